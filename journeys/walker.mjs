@@ -40,7 +40,7 @@ async function walk(seed) {
   totals.faulty += walker.faults.size > 0 ? 1 : 0;
 }
 
-const seeds = Array.from({ length: last - first + 1 }, (_, at) => first + at).filter((seed) => !only || areaOf(seed) === only);
+const seeds = Array.from({ length: last - first + 1 }, (_, index) => first + index).filter((seed) => !only || areaOf(seed) === only);
 async function walkAll() {
   for (let seed = seeds.shift(); seed !== undefined; seed = seeds.shift()) {
     if (await Promise.race([walk(seed).then(() => true), pause(longestWalk)])) continue;

@@ -44,7 +44,7 @@ const imports = files.flatMap(([file, text]) =>
 const written = ({ file, imported }: (typeof imports)[number]) => `${file} → ${imported}`;
 const pathOf = ({ file, imported }: (typeof imports)[number]) => new URL(imported, `file:///${file}`).pathname.slice(1);
 
-test('folders import one another only as the architecture has it', () => {
+test('Folders import one another only as the architecture allows', () => {
   expect(files.map(([file]) => file)).toContain(areas);
   expect(files.length).toBeGreaterThan(100);
   const broken = imports.filter((one) => {
@@ -56,7 +56,7 @@ test('folders import one another only as the architecture has it', () => {
   expect(broken.map(written)).toEqual([]);
 });
 
-test('the folders of an application stand one above the other: no way of imports leads back to where it began', () => {
+test('The folders of an application have no circular imports', () => {
   const folderOf = (path: string) => /^apps\/[^/]+\/src\/[^/]+(?=\/)/.exec(path)?.[0];
   const ways = imports
     .filter(({ imported }) => imported.startsWith('.'))
@@ -72,13 +72,13 @@ test('the folders of an application stand one above the other: no way of imports
   expect(left.map(({ example }) => example)).toEqual([]);
 });
 
-test('what went out without an answer is remembered by `KnownRecord`, which forgets nothing after a refusal', () => {
+test('Only KnownRecord remembers changes that were sent without getting a response', () => {
   const remembers = /\|\|= !isRefusal\(|this\.\w+ \|\| !isRefusal\(|if \(!isRefusal\(\w+\)\) [\w.]+( = |\.push\()/;
   const found = files.filter(([file, text]) => file.startsWith('apps/') && remembers.test(text)).map(([file]) => file);
   expect(found).toEqual([]);
 });
 
-test('no expression looks behind: where one is made, Safari before 16.4 throws', () => {
+test('No regular expression uses lookbehind, which fails in Safari before 16.4', () => {
   const behind = files.filter(([file, text]) => /^(packages|apps|shell)/.test(file) && /\(\?<[=!]/.test(text));
   expect(behind.map(([file]) => file)).toEqual([]);
 });

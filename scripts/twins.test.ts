@@ -37,7 +37,7 @@ test.each([
   ['text', keys],
   ['service', services],
   ['sample service or address of one', addresses],
-])('no %s has the name of another', (_, named) => {
+])('Every %s has a unique name', (_, named) => {
   const files = Object.values(groupBy(named, ([name]) => name));
   expect(files.length).toBeGreaterThan(5);
   expect(files.filter(({ length }) => length > 1)).toEqual([]);
@@ -86,7 +86,7 @@ const writtenKey = /(['"`])((?:\$\{\w+\}|[a-z][\w-]*)(?:\.[\w-]+)+)\1/g;
 const others = /^ *(?:\/?\*|\/\/).*$|\b\w*[iI]ds?(?:: [^=\n]+)?(?: = |=\{|: )\{(?:\$\{\w+\}|[^}])*\}/gm;
 
 // The types can't detect a wrong key, because any text is allowed.
-test('every text that is asked for by its key is there', () => {
+test('Every text key used in the code has a text', () => {
   const known = new Set(Object.values(texts).flatMap(Object.keys));
   const asked = Object.entries(sources).flatMap(([file, source]) => {
     // This package has texts in another format.

@@ -150,8 +150,8 @@ export const actions: BenchAction[] = [
     'Twelve files chosen for upload',
     0.6,
     async ({ page }) => {
-      const files = Array.from({ length: 12 }, (_, at) => ({
-        name: `${at}.pdf`,
+      const files = Array.from({ length: 12 }, (_, index) => ({
+        name: `${index}.pdf`,
         mimeType: 'application/pdf',
         buffer: Buffer.from('%PDF-1.7'),
       }));

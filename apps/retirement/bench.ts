@@ -51,9 +51,9 @@ const toActivity = benchActionFactory('group', openActivity);
 async function openEntry({ page }: BenchVisit) {
   if (!page.url().includes('ImportPayrollApp')) {
     const contributions = ['PRE', 'ROT', 'CUP', 'MAT'].map((contributionCode) => ({ contributionCode, amount: 10.01 }));
-    const employees = Array.from({ length: 500 }, (_, at) => ({
-      employeeNumber: at + 1,
-      lastName: `Ruiz ${at}`,
+    const employees = Array.from({ length: 500 }, (_, index) => ({
+      employeeNumber: index + 1,
+      lastName: `Ruiz ${index}`,
       salary: 1960.1,
       contributions,
     }));

@@ -48,7 +48,7 @@ const documentsOf = async (username: string, beside: Page) => {
   return row(page, 'Quince').count();
 };
 
-test('five files are for one location: who works there finds the four that are sound, nobody else does', async () => {
+test('Files for one location are visible to its employees only, and an infected file is rejected', async () => {
   const page = await atDocuments();
   await page
     .getByLabel('Files to add')
@@ -73,7 +73,7 @@ test('five files are for one location: who works there finds the four that are s
   expect([await documentsOf('colleague', page), await documentsOf('employee', page)]).toEqual([4, 0]);
 });
 
-test('on a phone files come from its own chooser, a large one goes up while the page stays free, and whom it is for fits', async () => {
+test('On a phone, files can be picked and uploaded within the size limits while the page stays usable', async () => {
   const page = await atDocuments({ ...phoneSize, hasTouch: true, isMobile: true });
   const chooser = page.waitForEvent('filechooser');
   await page.getByLabel('Files to add').click();
@@ -115,7 +115,7 @@ test('on a phone files come from its own chooser, a large one goes up while the 
   expect(await longest).toBeLessThan(300);
 });
 
-test('the firm’s staff fill the library, in their language, and their clients find it there', async () => {
+test('Staff add a document to the library in Spanish, and their clients find it there', async () => {
   const page = await signedInPage('staff', { path: '/?lang=es' });
   await button(page, 'Buscar un cliente').last().click();
   await page.getByRole('searchbox').fill('juniper');

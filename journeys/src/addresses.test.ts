@@ -2,7 +2,7 @@ import { addressFile } from '@vandrel/company/address-file';
 import { expect, test } from 'vitest';
 import { addServiceCondition, button, expectAccessible, heading, menuitem, phoneSize, row, signedInPage, tab, waitForText } from './walk';
 
-test('120 addresses come out of a file: the columns are matched, what is wrong is corrected, and all stand in the list', async () => {
+test('Importing 120 addresses matches the columns, lets the user correct errors and lists them all', async () => {
   const page = await signedInPage('admin', { path: '/#?app=COMPANY_HTML&clients=A10071' });
   await tab(page, 'Addresses').click();
   await button(page, 'Import addresses').click();
@@ -58,7 +58,7 @@ test('120 addresses come out of a file: the columns are matched, what is wrong i
     .waitFor();
 });
 
-test('on a phone and with services that fail, addresses and positions can still be had', async () => {
+test('On a phone, addresses and positions can be opened after a failed request', async () => {
   const page = await signedInPage('bookkeeper', { path: '/#?app=COMPANY_HTML&clients=A10071', ...phoneSize });
   await addServiceCondition(page, { address: '/locations', status: 500, times: 1 });
   await tab(page, 'Addresses').click();

@@ -40,7 +40,7 @@ async function drag(page: Page, from: Locator, to: Locator) {
   await page.mouse.up();
 }
 
-test('a need is stated and met, its week copied to one that nobody has planned, and people see it once it is published', async () => {
+test('A staffing need is added, filled and copied to another week, and employees see it once published', async () => {
   const page = await atScheduler();
   await turnTo(page, 'By staffing need');
   await itemOf(page, 'Main Street, Bakery', '10 PM').last().hover();
@@ -89,7 +89,7 @@ test('a need is stated and met, its week copied to one that nobody has planned, 
   await expect.poll(() => itemOf(page, 'Dubois', '4 AM').count()).toBe(5);
 });
 
-test('a drop that leaves too little rest warns, and a refused one is put back and says why', async () => {
+test('Dropping a shift with too little rest shows a warning, and a refused move is undone with its reason', async () => {
   const page = await atScheduler();
   const first = itemOf(page, 'Alvarez', '4 AM').first();
   const place = row(page, 'Dubois');
@@ -115,7 +115,7 @@ test('a drop that leaves too little rest warns, and a refused one is put back an
     .waitFor();
 });
 
-test('on a phone there is a card for each person and group, with the same actions', async () => {
+test('On a phone, the schedule shows a card for each employee and group with the same actions', async () => {
   const page = await atScheduler('admin', { ...phoneSize, hasTouch: true });
   await expectAccessible(page);
   const card = page.getByRole('listitem').filter({ hasText: 'Alvarez' });

@@ -9,7 +9,7 @@ async function openPerson(page: Page, name: string) {
   await page.getByRole('dialog').waitFor();
 }
 
-test('a bookkeeper asks for another company, whose administrator approves it on a phone', async () => {
+test('A bookkeeper requests access to another company, and its administrator approves it on a phone', async () => {
   const bookkeeper = await signedInPage('bookkeeper');
   await button(bookkeeper, /^Your account/).click();
   await menuitem(bookkeeper, 'Request access to a company').click();
@@ -35,7 +35,7 @@ test('a bookkeeper asks for another company, whose administrator approves it on 
   await expect.poll(() => bookkeeper.title()).toContain('Finch Street Catering');
 });
 
-test('once a rule asks for a colleague’s word, a new name waits until he has given it', async () => {
+test('With an approval rule, a new name has to be approved by a colleague', async () => {
   const admin = await signedInPage('admin', { path: '/#?app=ApprovalsApp&clients=A10071' });
   await button(admin, 'Approval rules').click();
   await button(admin, 'Add rule').click();

@@ -52,7 +52,7 @@ const card = (page: Page, name: string) => page.getByRole('region', { name });
 const plan = (page: Page, count?: number) => postToService(page, '/rest_performancemanagement/companies/A10071/reviews', review(count));
 const toFillIn = (page: Page, name: RegExp) => page.getByRole('button', { name }).filter({ hasText: title });
 
-test('a supervisor chooses peers and writes a review; the employee reads it from its day on and confirms; it is reopened', async () => {
+test('A supervisor chooses peers and writes a review, which the employee reads and confirms', async () => {
   const admin = await atReviews('admin');
   await plan(admin);
 
@@ -119,7 +119,7 @@ test('a supervisor chooses peers and writes a review; the employee reads it from
     .waitFor();
 }, 90_000);
 
-test('on a phone, in Spanish, no word of sixty questions is lost when the service fails', async () => {
+test('On a phone and in Spanish, no answer of a long review is lost when saving fails', async () => {
   const admin = await atReviews('admin');
   await plan(admin, 30);
   const page = await signedInPage('employee', { sameSandboxAs: admin, path: '/?lang=es', ...phoneSize });
@@ -145,7 +145,7 @@ test('on a phone, in Spanish, no word of sixty questions is lost when the servic
     .waitFor();
 }, 60_000);
 
-test('past reviews come from a file: wrong cells are named, the corrected file is posted, and a failure can be tried again', async () => {
+test('Past reviews are imported from a file after wrong cells are corrected and a failure is retried', async () => {
   const page = await atReviews('admin');
   await button(page, 'Past reviews').click();
   await button(page, 'Import').click();
@@ -190,7 +190,7 @@ test('past reviews come from a file: wrong cells are named, the corrected file i
   await page.getByText('1 of 1 done').waitFor();
 }, 90_000);
 
-test('for staff, too, a new import has nothing of the one that they have looked at before', async () => {
+test('Staff start a new review import with an empty form after viewing an earlier one', async () => {
   const page = await signedInPage('staff', { path: '/#?app=PAYROLL_HTML' });
   await page.getByRole('searchbox').fill('juniper');
   await button(page, /^Juniper/).click();

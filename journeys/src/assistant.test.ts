@@ -33,7 +33,7 @@ const pick = (page: Page, ...names: string[]) =>
     .locator('input[type=file]')
     .setInputFiles(names.map((name) => ({ name, mimeType: 'application/pdf', buffer: Buffer.from('%PDF') })));
 
-test('somebody gets their check stub with the figures of payroll, reloads, goes on, reaches an agent and sends a file', async () => {
+test('An employee gets a check stub from the assistant, reloads, reaches an agent and sends a file', async () => {
   const page = await withAssistant();
   await say(chat(page), 'My last check stub, please');
   const { data: stubs } = await (await page.request.get('/payroll-rem/checkstubs?caid=A10071&own=true')).json();
@@ -59,7 +59,7 @@ test('somebody gets their check stub with the figures of payroll, reloads, goes 
   await expect.poll(() => chat(page).isVisible()).toBe(true);
 });
 
-test('messages that could not be sent go again in their order; what comes meanwhile is counted; "nobody is free" is said', async () => {
+test('Unsent chat messages are resent in order, unread ones are counted, and the user learns if no agent is free', async () => {
   const page = await withAssistant();
   await addServiceCondition(page, { address: '/activities/', status: 503 });
   for (const text of ['Thanks for one', 'Thanks for two']) await say(chat(page), text);
@@ -80,7 +80,7 @@ test('messages that could not be sent go again in their order; what comes meanwh
   await chat(page).getByText('No one is available right now', { exact: true }).waitFor();
 });
 
-test('an ended session is asked about once, not at each look for messages; what is said then arrives after the sign-in', async () => {
+test('An ended session asks for the sign-in once, and a new chat message is sent after it', async () => {
   const page = await withAssistant();
   const question = page.getByRole('dialog', { name: 'Sign in to continue' });
   await page.request.delete('/sandbox/sessions');
@@ -98,7 +98,7 @@ test('an ended session is asked about once, not at each look for messages; what 
   await chat(page).getByText('You’re signed out').waitFor({ state: 'hidden' });
 });
 
-test('the window goes to other places by keyboard, and back where it was', async () => {
+test('The chat window can be moved by keyboard, and Escape returns it to its place', async () => {
   const page = await withAssistant();
   const place = async () => (await chat(page).boundingBox())!.x;
   const start = await place();
@@ -115,7 +115,7 @@ test('the window goes to other places by keyboard, and back where it was', async
   await expect.poll(place).toBeLessThan(100);
 });
 
-test('wherever the window was taken while it was small or away, all of it is in sight when it comes back', async () => {
+test('The chat window is fully visible when it reopens, wherever it was dragged while minimized', async () => {
   const page = await withAssistant();
   const below = async () => {
     const { y, height } = (await chat(page).boundingBox())!;
@@ -136,7 +136,7 @@ test('wherever the window was taken while it was small or away, all of it is in 
   await expect.poll(below).toBeLessThanOrEqual(0);
 });
 
-test('on a phone it fills the screen, in Spanish too, and leads to the place that it names', async () => {
+test('On a phone, the assistant fills the screen and can open the page it suggests', async () => {
   const page = await signedInPage('employee', { path: '/?lang=es', ...phone });
   await button(page, /men/i).click();
   await button(page, 'Preguntar al asistente').click();
@@ -149,7 +149,7 @@ test('on a phone it fills the screen, in Spanish too, and leads to the place tha
   await window.waitFor({ state: 'hidden' });
 });
 
-test('before the sign-in it helps with that; the user has a conversation of their own', async () => {
+test('The assistant helps with the sign-in, and starts a separate chat once the user is signed in', async () => {
   const page = await visitorPage();
   await button(page, 'Help').click();
   await help(page).getByText('Having trouble signing in?').waitFor();

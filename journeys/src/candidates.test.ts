@@ -8,7 +8,7 @@ async function choose(page: Page, ...names: string[]) {
   await button(page, 'Apply').click();
 }
 
-test('a word of the resume finds her; the colleague who is asked reads what is meant for her, and rates; she is invited and screened', async () => {
+test('A recruiter finds a candidate by resume text, shares a note, and invites and screens the candidate', async () => {
   const page = await signedInPage('admin');
   await openFromNavigation(page, 'Hiring');
   await button(page, 'Search candidates').click();

@@ -31,7 +31,7 @@ const save = async (page: Page) => {
   await drawer(page).getByRole('button', { name: 'Saved' }).waitFor();
 };
 
-test('a payee’s checks are settled: a deduction, a blocked tax and one of its own, a net that somebody is to get', async () => {
+test('A payee’s check can be adjusted with a deduction, custom taxes and a set net pay', async () => {
   const page = await payEntryPage();
   await hoursField(page, 'Alvarez').fill('80');
   await openChecks(page);
@@ -75,7 +75,7 @@ test('a payee’s checks are settled: a deduction, a blocked tax and one of its 
   await page.getByText('Direct deposit').waitFor();
 });
 
-test('who leaves a changed check is asked about that check alone, once on every road', async () => {
+test('Leaving a changed check asks once about that check only', async () => {
   const page = await payEntryPage();
   await hoursField(page, 'Dubois').fill('10');
   await openChecks(page);
@@ -110,7 +110,7 @@ test('who leaves a changed check is asked about that check alone, once on every 
   await question.waitFor();
 });
 
-test('who types on while a check is saved on the way to the next payee types for that one', async () => {
+test('Typing while a check is being saved on the way to the next payee goes into the next payee’s check', async () => {
   const page = await payEntryPage();
   await openChecks(page);
   const hours = page.getByRole('dialog').getByLabel('Regular: Hours');
@@ -124,7 +124,7 @@ test('who types on while a check is saved on the way to the next payee types for
   await expect.poll(() => hours.inputValue()).toBe('8');
 });
 
-test('a check that was written by hand is noted with its taxes, and printed; one that nobody fills in leaves no trace', async () => {
+test('A handwritten check is recorded with its taxes and printed, and an empty one isn’t saved', async () => {
   const page = await signedInPage('admin', { path: '/#?app=PAYROLL_HTML&clients=A10088' });
   await openPayEntry(page, 'Brandt');
   const brandt = payee(page, 'Brandt');

@@ -29,7 +29,7 @@ async function atCards(page: Page) {
 }
 const approved = (page: Page) => page.getByText('The day is approved.').last().waitFor();
 
-test('two days are approved alone, the card is calculated anew, and the way goes on to the next person and back', async () => {
+test('A manager approves single days of a time card, and moves on to the next employee and back', async () => {
   const page = await visitorPage();
   const period = await atCards(page);
   await row(page, 'Ashbourne, Tara').click();
@@ -60,7 +60,7 @@ test('two days are approved alone, the card is calculated anew, and the way goes
   await page.getByRole('heading', { name: shown, exact: true }).waitFor();
 });
 
-test('a card that a colleague has changed meanwhile is read again before anybody approves it', async () => {
+test('A time card that a colleague has changed is reloaded before it can be approved', async () => {
   const page = await visitorPage();
   await atCards(page);
   await row(page, 'Ashcombe, Abel').click();
@@ -84,7 +84,7 @@ test('a card that a colleague has changed meanwhile is read again before anybody
   await page.getByText('The time card is approved.').waitFor();
 });
 
-test('the days of one person open beside the newer list, too, which follows what is approved there', async () => {
+test('Approving an employee’s days in the drawer updates the time card list', async () => {
   const page = await signedInPage('admin');
   await openFromNavigation(page, 'Time & attendance');
   await tab(page, 'Time cards').click();
@@ -102,7 +102,7 @@ test('the days of one person open beside the newer list, too, which follows what
   await cole.getByText('Approved so far').waitFor();
 });
 
-test('on a phone one card fills the page, and a day in it is approved', async () => {
+test('On a phone, a manager opens a time card and approves a day in it', async () => {
   const page = await signedInPage('group', phoneSize);
   await heading(page, /Ruth/).waitFor();
   await page.goto('/#?app=TAA_ADMIN_TIMECARD_DETAILS&clients=A10120');

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { button, expectAccessible, menuitem, signedInPage, tab } from './walk';
 
-test('on Friday an administrator sees the columns of her choice, finds what is wrong, looks at one time card, and goes on where she was', async () => {
+test('An administrator creates a column layout, opens a time card with exceptions and returns to the same list', async () => {
   const page = await signedInPage('group', { path: '/#?app=TAA_ADMIN&clients=A10120' });
   const names = page.locator('.qel-list-name');
   await tab(page, 'Time cards').click();
@@ -65,7 +65,7 @@ test('on Friday an administrator sees the columns of her choice, finds what is w
   await expect.poll(() => heads.allInnerTexts()).toEqual(chosen);
 });
 
-test('where classic pages come first, the way back from a time card leads to the list that it was opened from', async () => {
+test('Going back from a time card returns to the new list where classic pages are the default', async () => {
   const page = await signedInPage('group', { path: '/#?app=TAA_ADMIN&clients=A10140' });
   await tab(page, 'Time cards').click();
   await page.locator('iframe').waitFor();

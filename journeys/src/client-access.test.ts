@@ -20,7 +20,7 @@ const holders = async (page: Page) =>
     [one.username, one.client].join(' '),
   );
 
-test('staff who come by a link have their client open, and lose it with the way back to their dashboard', async () => {
+test('Staff who open a client by a link hold it open until they return to their dashboard', async () => {
   const page = await signedInPage('staff', { path: '/#?app=PAYROLL_HTML' });
   const wayHome = [() => openFromNavigation(page, 'Dashboard'), () => button(page, /Back to dashboard/).click()];
   await page.getByRole('searchbox').fill('juniper');
@@ -37,7 +37,7 @@ test('staff who come by a link have their client open, and lose it with the way 
   }
 });
 
-test('staff who have turned to another client, and go back, see its payrolls, and not one that it doesn’t have', async () => {
+test('After switching clients, Back shows the current client’s payrolls and not a missing one', async () => {
   const page = await signedInPage('staff', { path: '/#?app=PAYROLL_HTML' });
   await page.getByRole('searchbox').fill('juniper');
   await button(page, /^Juniper/).click();
@@ -55,7 +55,7 @@ test('staff who have turned to another client, and go back, see its payrolls, an
   expect(await page.getByText('This isn’t available').count()).toBe(0);
 });
 
-test('two who work for one client both save at the first press: whoever does so has it open', async () => {
+test('Two users working for the same client can both save at once, as saving opens the client for them', async () => {
   const nora = await signedInPage('admin', { path: payroll });
   await openPayEntry(nora);
   const theo = await signedInPage('staff', { sameSandboxAs: nora, path: '/?lang=es#?app=PAYROLL_HTML' });
@@ -83,7 +83,7 @@ test('two who work for one client both save at the first press: whoever does so 
   expect(await holders(nora)).toEqual(['admin 0071 4482']);
 });
 
-test('a change waits for the client to be open, and opens it when that had failed', async () => {
+test('Saving waits until the client is open, and opens it again if that failed before', async () => {
   const page = await visitorPage({ path: payroll });
   await addServiceCondition(page, { address: 'openClient', status: 400, times: 1 });
   await signIn(page, 'admin');

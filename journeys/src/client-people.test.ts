@@ -39,7 +39,7 @@ async function wrapUp(page: Page) {
   await page.request.post('/sandbox/clock', { data: { now: later } });
 }
 
-test('a new client says when it pays, brings in its people and earlier payrolls, and its taxes; then it pays on exactly that schedule', async () => {
+test('A new client sets up its pay schedule, people, earlier payrolls and taxes, and pays on that schedule', async () => {
   const page = await signedInPage('owner', { now, path: areaOf('CsoDashHomeApp') });
   await button(page, 'Start Company setup').waitFor();
   await complete(page, {
@@ -71,7 +71,10 @@ test('a new client says when it pays, brings in its people and earlier payrolls,
   await expectAccessible(page);
 
   await button(page, 'Import').click();
-  const lines = Array.from({ length: 50 }, (_, at) => `Inés,${at === 7 ? '' : `Peña ${at}`},1/4/2027,Baker,"$41,0${at + 10}.50",Year`);
+  const lines = Array.from(
+    { length: 50 },
+    (_, index) => `Inés,${index === 7 ? '' : `Peña ${index}`},1/4/2027,Baker,"$41,0${index + 10}.50",Year`,
+  );
   const buffer = Buffer.from(['First name,Last name,First day,Job title,Pay,Pay per', ...lines].join('\r\n'), 'latin1');
   await page.locator('input[type=file]').setInputFiles({ name: 'people.csv', mimeType: 'text/csv', buffer });
   await button(page, /^Row 9: Inés/).click();

@@ -14,7 +14,7 @@ import {
 
 const home = '/#?app=CsoDashHomeApp&clients=A10170';
 
-test('a new client sets up its company, stops in the middle, and goes on where it was; a second window follows', async () => {
+test('A new client resumes its company setup where it left off, and a second window shows the progress', async () => {
   const page = await signedInPage('owner');
   await (await waitForTile(button(page, 'Start'))).click();
   await heading(page, 'Welcome, Odile').waitFor();
@@ -60,7 +60,7 @@ test('a new client sets up its company, stops in the middle, and goes on where i
   await heading(page, 'Welcome back, Odile').waitFor();
 }, 120_000);
 
-test('whoever sets up a company invites others; where its progress cannot be had, they read so and try again', async () => {
+test('A user setting up a company can invite administrators, and can retry if the progress fails to load', async () => {
   const page = await visitorPage({ path: home });
   await addServiceCondition(page, { address: '/progress', status: 500, times: 1 });
   await signIn(page, 'owner');
@@ -83,7 +83,7 @@ test('whoever sets up a company invites others; where its progress cannot be had
   await expectAccessible(wilma);
 });
 
-test('whoever gives up their own role finds at once what is left for them', async () => {
+test('An administrator who gives up their own role sees at once what they still have access to', async () => {
   const page = await signedInPage('owner', { path: '/#?app=CsoInviteAdminApp&clients=A10170' });
   const give = async (name: string, role: string) => {
     await button(page, name).click();
@@ -99,7 +99,7 @@ test('whoever gives up their own role finds at once what is left for them', asyn
   expect(await button(page, 'Invite administrator').count()).toBe(0);
 });
 
-test('staff in a restricted role find the bank account locked', async () => {
+test('Staff in a restricted role can’t open the client’s bank account', async () => {
   const page = await signedInPage('limited');
   await button(page, 'Find a client').last().click();
   await page.getByRole('searchbox').fill('saltmarsh');

@@ -3,7 +3,7 @@ import { button, expectAccessible, heading, openFromNavigation, signedInPage, vi
 
 const home = '/#?app=CsoDashHomeApp&clients=A10172';
 
-test('a new client agrees to the terms, signs the agreement, has its partner sign the rest by email, and submits', async () => {
+test('A new client accepts the terms, signs, has a partner sign by email, and submits', async () => {
   const page = await signedInPage('owner', { path: home });
   await button(page, 'Continue').click();
   await heading(page, 'Service agreement').waitFor();

@@ -4,7 +4,7 @@ import { button, expectAccessible, openFromNavigation, row, signedInPage, tab } 
 
 const tick = (page: Page, name: string) => page.getByRole('checkbox', { name }).check({ force: true });
 
-test('a unit at a new place has the people who work there, also in time; the taxes of its state go together', async () => {
+test('An organization at a new address gets its employees, and all taxes of a state can be deleted at once', async () => {
   const page = await signedInPage('admin');
   await openFromNavigation(page, 'Company settings');
   await tab(page, 'Addresses').click();

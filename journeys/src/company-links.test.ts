@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { button, expectAccessible, phoneSize, signedInPage, waitForText } from './walk';
 
-test('who has no company yet verifies that a record is theirs, and opens the company it is in', async () => {
+test('A new user without a company verifies their record by passcode and opens the company', async () => {
   const page = await signedInPage('newcomer', phoneSize);
   await button(page, 'Verify Tern Street Clinic').click();
   await expectAccessible(page);

@@ -19,7 +19,7 @@ import {
 const at = (username: string, path: string, options?: VisitOptions) => signedInPage(username, { path: `/#?${path}`, ...options });
 const settings = (username: string, caid: string, options?: VisitOptions) => at(username, `app=COMPANY_HTML&clients=${caid}`, options);
 
-test('from the review of a payroll this week’s checks are sent to the shop, and the review knows', async () => {
+test('A delivery change made while reviewing a payroll appears in that review', async () => {
   const page = await at('admin', 'app=PAYROLL_HTML&clients=A10071');
   await startPayroll(page);
   await button(page, 'Enter pay').click();
@@ -57,7 +57,7 @@ test('from the review of a payroll this week’s checks are sent to the shop, an
   await delivery.getByText('To The shop').waitFor();
 });
 
-test('whoever leaves two drawers with something unsaved in both is asked once', async () => {
+test('Leaving two drawers with unsaved changes asks for confirmation only once', async () => {
   const page = await settings('admin', 'A10071');
   await button(page, 'Add one-time change').first().click();
   await page.getByLabel('Attention').fill('The shop');
@@ -69,7 +69,7 @@ test('whoever leaves two drawers with something unsaved in both is asked once', 
   await heading(page, 'Company settings').waitFor();
 });
 
-test('the builders add a job while they enter pay, which loses nothing; they duplicate and end it, and import 300', async () => {
+test('A user adds a job while entering pay without losing hours, then duplicates, ends and imports jobs', async () => {
   const page = await at('group', 'app=PAYROLL_HTML&clients=A10140');
   await openPayEntry(page, 'Ashby');
   const hours = hoursField(page, 'Ashby');
@@ -112,7 +112,7 @@ test('the builders add a job while they enter pay, which loses nothing; they dup
   await row(page, /Attic/).waitFor({ state: 'detached' });
 
   await button(page, 'Import jobs').click();
-  const lines = Array.from({ length: 300 }, (_, at) => `Pier ${at},Pilón,${at === 7 ? '13/45/2026' : '1/4/2027'}`);
+  const lines = Array.from({ length: 300 }, (_, index) => `Pier ${index},Pilón,${index === 7 ? '13/45/2026' : '1/4/2027'}`);
   const buffer = Buffer.from(['Segment 1,Segment 2,Start date', ...lines].join('\r\n'), 'latin1');
   await page.locator('input[type=file]').setInputFiles({ name: 'piers.csv', mimeType: 'text/csv', buffer });
   await button(page, /^Row 9: Pier 7 Pilón/).click();
@@ -132,7 +132,7 @@ test('the builders add a job while they enter pay, which loses nothing; they dup
   await expect.poll(() => page.getByRole('rowheader').allInnerTexts()).toEqual(['7700 Quay House']);
 });
 
-test('Larkspur takes over what is proposed for two of its branches', async () => {
+test('Suggested labor assignments can be applied to two branches at once', async () => {
   const page = await settings('group', 'A10120');
   await tab(page, 'Labor distribution').click();
   await row(page, /Deliveries 1 /).waitFor();
@@ -154,7 +154,7 @@ test('Larkspur takes over what is proposed for two of its branches', async () =>
   await page.getByRole('rowheader', { name: first!, exact: true }).waitFor();
 });
 
-test('a change that fails half way is taken back and says so; a colleague’s stays', async () => {
+test('A one-time change that fails halfway is undone with a message, and a colleague’s change is kept', async () => {
   const page = await settings('admin', 'A10071');
   const once = page.locator('.company-overrides li');
   await once.first().waitFor();
@@ -176,7 +176,7 @@ test('a change that fails half way is taken back and says so; a colleague’s st
   await heading(page, 'Company settings').waitFor();
 });
 
-test('who may only look finds no way to change anything', async () => {
+test('A user with read-only access sees no buttons to change company settings', async () => {
   const page = await at('limited', '');
   await page.locator('#main-content').getByRole('button', { name: 'Find a client' }).click();
   await page.getByLabel('Company name or ID').fill('Alder');
@@ -203,7 +203,7 @@ test('who may only look finds no way to change anything', async () => {
   expect(await page.getByRole('option', { name: 'Add a job…' }).count()).toBe(0);
 });
 
-test('on a phone lists are cards, and every drawer can be used', async () => {
+test('On a phone, company settings show cards, and every drawer can be used', async () => {
   const page = await settings('group', 'A10140', phoneSize);
   await waitForText(page, 'Add one-time change');
   await expectAccessible(page);

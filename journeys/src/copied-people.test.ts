@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { button, chooseCompany, expectAccessible, heading, openFromNavigation, signedInPage } from './walk';
 
-test('ten people are copied into a sister company while somebody does other work; who works there already is copied only if that is meant', async () => {
+test('Ten people are copied to a sister company in the background, with a confirmation for those already there', async () => {
   const page = await signedInPage('group', { path: '/#?app=COMPANY_DIR_ADM&clients=A10120' });
   await button(page, 'Copy to another company').click();
   await expectAccessible(page);

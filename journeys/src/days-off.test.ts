@@ -24,7 +24,7 @@ async function choose(page: Page, type: string, from: string, to: string) {
   await page.getByLabel('Last day').fill(to);
 }
 
-test('three days off are asked for with a look at the balance, show everywhere, and are given back', async () => {
+test('An employee requests three days off after checking the balance, and later cancels the request', async () => {
   const page = await atTime();
   await button(page, 'Request time off').click();
   await choose(page, 'Vacation', '2026-03-10', '2026-03-12');
@@ -60,7 +60,7 @@ test('three days off are asked for with a look at the balance, show everywhere, 
   await agenda(page).getByText(asked).first().waitFor({ state: 'detached' });
 });
 
-test('on a phone a refused request can be mended, and no late balance belongs to another type', async () => {
+test('On a phone, a refused time off request can be corrected, and the balance matches its type', async () => {
   const page = await atTime(phoneSize);
   const ask = async (from: string, to: string) => {
     await button(page, 'Request time off').click();

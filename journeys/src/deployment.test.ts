@@ -39,7 +39,7 @@ const brand = (page: Page, name: string) => page.getByRole('button', { name: new
 /** Asks the server whether the session is valid, as scripts can't read its cookie. */
 const sessionOf = (page: Page) => page.evaluate(async () => (await fetch('/landing_remote/session')).status);
 
-test('a payroll is run across a release: what is typed stays, and whoever opens something new is offered the new version', async () => {
+test('Typed pay survives a release, and opening another page offers the new version', async () => {
   const page = await arrive('/#?app=PAYROLL_HTML&clients=A10071');
   await openPayEntry(page);
   await hoursField(page, 'Alvarez').fill('40');
@@ -78,7 +78,7 @@ test('a payroll is run across a release: what is typed stays, and whoever opens 
 test.each([
   ['the sign-in page', /assets\/page-.*js/],
   ['the frame', /assets\/frame-.*js/],
-])('whoever came while a release was copied, and got half of %s, comes in once it is whole', async (_what, files) => {
+])('A user who received only part of %s during a release gets in once the release is complete', async (_what, files) => {
   firm.release(present);
   firm.cutOff(files);
   const page = await visitorPage({ baseURL: firm.address });
@@ -93,7 +93,7 @@ test.each([
   await heading(page, /Nora/).waitFor();
 });
 
-test('who signs in on a page from before the release gets the new one', async () => {
+test('Signing in on a page from before a release opens the new version', async () => {
   firm.release(present);
   const page = await visitorPage({ baseURL: firm.address });
   await heading(page, 'Sign in').waitFor();
@@ -104,7 +104,7 @@ test('who signs in on a page from before the release gets the new one', async ()
   await heading(page, /Nora/).waitFor();
 });
 
-test('after a release, whose session ends is asked for the sign-in all the same, what was typed is saved, and they can sign out', async () => {
+test('If a session ends after a release, the user signs in again without losing typed pay', async () => {
   firm.release(present);
   const page = await visitorPage({ baseURL: firm.address, path: '/#?app=PAYROLL_HTML&clients=A10071' });
   await page.clock.install();
@@ -127,7 +127,7 @@ test('after a release, whose session ends is asked for the sign-in all the same,
   expect(await sessionOf(page)).toBe(401);
 });
 
-test('who comes back when their session has ended is asked for the sign-in', async () => {
+test('A user who returns after the session has ended is asked to sign in', async () => {
   const page = await arrive();
   await heading(page, /Nora/).waitFor();
   firm.endSessions();
@@ -136,7 +136,7 @@ test('who comes back when their session has ended is asked for the sign-in', asy
   await heading(page, /Nora/).waitFor();
 });
 
-test('a session that the service ends only at the second try is over; where it does not end, the page says so until it has', async () => {
+test('Signing out is retried once, and the page warns the user until the session has really ended', async () => {
   const page = await arrive();
   await heading(page, /Nora/).waitFor();
   firm.refuse('invalidateSession', 1);
@@ -156,7 +156,7 @@ test('a session that the service ends only at the second try is over; where it d
   expect(await sessionOf(page)).toBe(401);
 });
 
-test('the portal runs on a developer’s machine before the firm’s services', async () => {
+test('The portal runs on a developer’s machine against the firm’s services', async () => {
   process.env['SERVICES'] = firm.services;
   const local = await preview({ logLevel: 'silent', preview: { port: 0, strictPort: false } });
   delete process.env['SERVICES'];

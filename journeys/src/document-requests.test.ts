@@ -19,7 +19,7 @@ async function ownDocuments(username: string, beside: Page) {
 const photo = { name: 'IMG_0412.jpg', mimeType: 'image/jpeg', buffer: Buffer.from('A driving license') };
 const license = 'Driving license';
 
-test('two are asked for a document: one answers with a photo, the other is reminded, and then it is cancelled; all lists agree', async () => {
+test('Of two employees asked for a document, one sends a photo and the other is reminded, then canceled', async () => {
   const admin = await signedInPage('admin');
   await openDocumentsOf(admin, 'Haas');
   await expectAccessible(admin);

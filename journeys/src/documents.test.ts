@@ -28,7 +28,7 @@ const read = (page: Page, name: string) =>
     .first()
     .click();
 
-test('an administrator finds the handbook among all documents, reads it, and comes back to where it was found', async () => {
+test('An administrator finds the handbook, reads it and returns to the same search results', async () => {
   const page = await company();
   await button(page, 'Filter').click();
   await page.getByLabel('Select Acknowledgment').check();
@@ -62,7 +62,7 @@ const namesOf = async (page: Page) => {
   return names;
 };
 
-test('ten documents come in one archive; ten are deleted, and whoever turns the pages then meets each other one once', async () => {
+test('Ten documents download as one archive, and after deleting ten, paging shows each other document once', async () => {
   const page = await company();
   await row(page, 'Closing checklist').waitFor();
   await page.getByLabel('Select this page').check();
@@ -97,7 +97,7 @@ test('ten documents come in one archive; ten are deleted, and whoever turns the 
   expect(names.filter((name) => first.includes(name))).toEqual([]);
 });
 
-test('an employee acknowledges what waits for her, and it stays so', async () => {
+test('An employee acknowledges a document, and it stays acknowledged', async () => {
   const page = await at('employee', 'My documents', 'My documents');
   const waiting = page.getByRole('region', { name: /^Needs your attention/ }).getByRole('listitem');
   const handbook = waiting.filter({ hasText: 'Employee handbook' });
@@ -120,7 +120,7 @@ test('an employee acknowledges what waits for her, and it stays so', async () =>
   }
 });
 
-test('what can’t be read says why, and can be downloaded; what was deleted meanwhile leaves the list; a lost reader comes again', async () => {
+test('An unreadable document shows the reason and can be downloaded, and a deleted one leaves the list', async () => {
   const page = await company();
   const list = page.getByRole('link', { name: 'Company documents' });
   await page.route('**/pdf.worker*.js', (route) => route.abort(), { times: 1 });
@@ -161,7 +161,7 @@ async function touch(page: Page, place: Locator, ...ways: [from: number, to: num
   await send('touchEnd', 1);
 }
 
-test('a link whose window the browser blocks says so, and the list stays', async () => {
+test('A document link that the browser blocks shows a message, and the list stays open', async () => {
   const page = await company();
   await page.evaluate(() => Object.assign(window, { open: () => null }));
   await read(page, 'Flour prices');
@@ -169,7 +169,7 @@ test('a link whose window the browser blocks says so, and the list stays', async
   await row(page, 'Flour prices').waitFor();
 });
 
-test('on a phone a swipe turns the page, and two fingers enlarge it', async () => {
+test('On a phone, swiping turns the page of a document, and two fingers zoom in', async () => {
   const page = await company({ ...phoneSize, hasTouch: true, isMobile: true });
   await expectAccessible(page);
   await read(page, 'Employee handbook');

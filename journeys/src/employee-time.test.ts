@@ -5,7 +5,7 @@ import { addServiceCondition, button, enabledButton, expectAccessible, heading, 
 const counted = (page: Page, status: string) =>
   page.locator(`[data-vndlautoid="vandrel.app.time.statusBoard.summary.${status}.value"]`).last();
 
-test('an employee punches on a phone, and is then among those who are in', async () => {
+test('An employee clocks in on a phone and is then listed as at work', async () => {
   const page = await signedInPage('employee', { ...phoneSize, path: '/#?app=TAHTML_EMP' });
   await enabledButton(page, 'Clock in').waitFor();
   const before = Number(await counted(page, 'clockedIn').textContent());
@@ -19,7 +19,7 @@ test('an employee punches on a phone, and is then among those who are in', async
   await expectAccessible(page);
 });
 
-test('staff punch for an employee; of whoever they helped before, nothing comes later', async () => {
+test('Staff clock in for an employee, and nothing of the previously helped employee appears later', async () => {
   const page = await signedInPage('staff', { path: '/#?app=TAA_INTERNAL' });
   const chooseCompany = async (name: string) => {
     await page.getByLabel('Company name or ID').fill(name);

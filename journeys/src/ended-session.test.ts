@@ -18,7 +18,7 @@ const endSession = (page: Page) => page.request.delete('/sandbox/sessions');
 /** Sends a request that the page also sends every few minutes. */
 const readSomething = (page: Page) => page.evaluate("void quon.data.rest(quon.data.createRequest({ path: '/landing_remote/token' }))");
 
-test('pay that was typed in a session that has ended is there after the sign-in, and saved by the press that met its end', async () => {
+test('Pay typed after the session has ended is kept and saved after signing in again', async () => {
   const page = await payEntryPage();
   await hoursField(page, 'Alvarez').fill('40.25');
   await endSession(page);
@@ -38,7 +38,7 @@ test('pay that was typed in a session that has ended is there after the sign-in,
   await expect.poll(() => hoursField(page, 'Alvarez').inputValue()).toBe('40.25');
 });
 
-test('whoever closes the question keeps the page, reads what that means, and is asked again by the next press', async () => {
+test('Closing the sign-in dialog keeps the page, and the next save asks again', async () => {
   const page = await payEntryPage();
   await hoursField(page, 'Alvarez').fill('7.5');
   await endSession(page);
@@ -53,7 +53,7 @@ test('whoever closes the question keeps the page, reads what that means, and is 
   await button(page, 'Saved').waitFor();
 });
 
-test('a drawer says why nothing was saved, and saves at the next press; tiles that found no session load by themselves once there is one', async () => {
+test('A drawer explains why nothing was saved, and saves after the user signs in again', async () => {
   const page = await signedInPage('admin', { path: '/#?app=HRO_ADM&clients=A10071' });
   await openAddEventDrawer(page);
   await page.getByLabel('Title').fill('Winter party');
@@ -81,7 +81,7 @@ test('a drawer says why nothing was saved, and saves at the next press; tiles th
   await expect.poll(() => failures.count()).toBe(0);
 });
 
-test('another user gets a fresh page, with nothing of the former’s', async () => {
+test('A different user who signs in gets a fresh page without the previous user’s data', async () => {
   const page = await payEntryPage();
   await hoursField(page, 'Alvarez').fill('7.5');
   await endSession(page);
@@ -93,7 +93,7 @@ test('another user gets a fresh page, with nothing of the former’s', async () 
   expect(await page.getByText('About this link').count()).toBe(0);
 });
 
-test('a figure is typed to its end before the question comes; a sign-in in another tab answers it, and the field has the focus again', async () => {
+test('The sign-in dialog waits until the user stops typing, and signing in in another tab closes it', async () => {
   const page = await payEntryPage();
   await endSession(page);
   await hoursField(page, 'Alvarez').focus();
@@ -108,7 +108,7 @@ test('a figure is typed to its end before the question comes; a sign-in in anoth
   await expect.poll(() => page.evaluate('document.activeElement.value')).toBe('40.25');
 });
 
-test('another company that was chosen in an ended session opens after the sign-in; the question comes in Spanish and on a phone, too', async () => {
+test('A company chosen after the session has ended opens once the user signs in again', async () => {
   const page = await signedInPage('admin', { path: '/#?app=TASKS&clients=A10088' });
   await heading(page, 'Tasks').waitFor();
   const company = page.getByRole('button', { name: /^Juniper/ });
@@ -131,7 +131,7 @@ test('another company that was chosen in an ended session opens after the sign-i
   await expect.poll(() => phone.getByRole('dialog').count()).toBe(0);
 });
 
-test('staff sign in in a window of their own, which then goes by itself', async () => {
+test('Staff sign in again in a separate window, which then closes by itself', async () => {
   const page = await signedInPage('staff');
   await heading(page, /Theo/).waitFor();
   await endSession(page);

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { button, expectAccessible, heading, signedInPage, waitForText } from './walk';
 
-test('an administrator answers the yearly return, corrects what the check finds, attaches a report, signs, and keeps the PDF', async () => {
+test('An administrator completes Form 5500, corrects errors, attaches a report, signs it and saves the PDF', async () => {
   // The return can only be signed after the plan year has ended.
   const page = await signedInPage('admin', { now: '2027-01-04T10:00:00-05:00', path: '/#?app=RetirementComplianceApp' });
   await heading(page, 'Compliance').waitFor();

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { button, expectAccessible, heading, phoneSize, signedInPage } from './walk';
 
-test('on a phone somebody fills in Form 8955-SSA, names who has left, and keeps the PDF', async () => {
+test('On a phone, an administrator completes Form 8955-SSA, lists former employees and saves the PDF', async () => {
   const page = await signedInPage('admin', { path: '/#?app=RetirementComplianceApp', ...phoneSize, hasTouch: true, isMobile: true });
   await heading(page, 'Compliance').waitFor();
   await expectAccessible(page);

@@ -39,7 +39,7 @@ async function signAs(page: Page, name: string) {
   await waitForText(page, 'The document is signed.');
 }
 
-test('a form is made, published to one shop, filled in and signed there, and signed by a supervisor: all of it stands in the file', async () => {
+test('A form is published to one location, filled in and signed twice, and the PDF contains everything', async () => {
   const page = await makeForm();
   await page.getByRole('link', { name: rules }).click();
   await page.getByText('You are leaving the portal').waitFor();
@@ -104,7 +104,7 @@ test('a form is made, published to one shop, filled in and signed there, and sig
   expect(values).toEqual(['The green one, next to Nguyễn’s', true, 'Marisol Alvarez', '38', 'signature-1', 'signature-2']);
 });
 
-test('a form is changed after two people have filled it in: both keep what they have entered, and the new one comes beside it', async () => {
+test('Changing a form keeps the copies that two employees have filled in, and sends the new version too', async () => {
   const name = 'Emergency contacts';
   const page = await signedInPage('admin', { path: '/#?app=COMPANY_DOCS&clients=A10071' });
   const entered = { employee: 'Luca, my brother', bookkeeper: 'Ines, next door' };
@@ -143,7 +143,7 @@ test('a form is changed after two people have filled it in: both keep what they 
   }
 });
 
-test('among thirty copies, those without a second signer are found, and each is given one', async () => {
+test('Form copies without a second signer can be found, and each of them gets one', async () => {
   const page = await signedInPage('group', { path: '/#?app=COMPANY_DOCS&clients=A10120' });
   await page.getByRole('searchbox').fill('Devices for work');
   await button(page, 'Actions for Devices for work').click();

@@ -25,7 +25,7 @@ async function atHome(username: string, name: RegExp, options?: VisitOptions) {
   return page;
 }
 
-test('whoever works for two companies sees which, and everything in the frame changes with it', async () => {
+test('Switching between two companies updates everything in the header, navigation and dashboard', async () => {
   const page = await atHome('admin', /Nora/);
   await waitForTile(page.getByText('New state tax rates for January'));
   await page.getByText('cbennett is working on Juniper & Finch Bakery').waitFor();
@@ -49,7 +49,7 @@ test('whoever works for two companies sees which, and everything in the frame ch
   await page.getByRole('button', { name: 'Notifications', exact: true }).waitFor();
 });
 
-test('while an application is slow its place shows it, and the next click wins', async () => {
+test('A slow application shows a loading state, and the next click opens another one at once', async () => {
   const page = await atHome('admin', /Nora/);
   await addServiceCondition(page, { address: '/approvals-rem', delay: 5000 });
   await openFromNavigation(page, 'Tasks');
@@ -62,7 +62,7 @@ test('while an application is slow its place shows it, and the next click wins',
   await expect.poll(() => current(page)).toBe('Dashboard');
 });
 
-test('one tile that fails leaves the others alone, and comes back when it is asked to', async () => {
+test('A tile that fails doesn’t affect the others, and loads after a retry', async () => {
   const page = await visitorPage();
   await addServiceCondition(page, { address: '/approvals-rem', status: 500 });
   await signIn(page, 'admin');
@@ -75,7 +75,7 @@ test('one tile that fails leaves the others alone, and comes back when it is ask
   await page.getByText('Needs your approval: 2').waitFor();
 });
 
-test('on a phone the navigation is a sheet; the keyboard opens, uses and leaves it', async () => {
+test('On a phone, the menu opens as a sheet and works by keyboard', async () => {
   const page = await atHome('admin', /Nora/, phoneSize);
   const menu = page.getByRole('button', { name: 'Menu' });
   const focused = () => page.evaluate('document.activeElement.textContent');
@@ -98,7 +98,7 @@ test('on a phone the navigation is a sheet; the keyboard opens, uses and leaves 
   await expect.poll(focused).toBe('Tasks');
 });
 
-test('the user menu offers what its user has: another mode, who else is here, the language', async () => {
+test('The user menu offers the personal account, colleagues who are online and the language', async () => {
   const page = await atHome('admin', /Nora/);
   // Requests that are still loading would take the focus out of the menu.
   await expect.poll(() => countLoading(page), { timeout: 20_000 }).toBe(0);
@@ -139,7 +139,7 @@ test('the user menu offers what its user has: another mode, who else is here, th
   await employee.getByRole('link', { name: 'Tablero' }).waitFor();
 });
 
-test('staff begin with a client, and turn to another from the header', async () => {
+test('Staff choose a client first, and can switch to another one in the header', async () => {
   const page = await atHome('staff', /Theo/);
   await expectAccessible(page);
   await page.getByText('Which client are you working on?').waitFor();
@@ -160,7 +160,7 @@ test('staff begin with a client, and turn to another from the header', async () 
   await page.getByText('You’re all caught up').waitFor();
 });
 
-test('advisers start among their clients, and come back to them', async () => {
+test('Advisors start with their list of clients, and can return to it', async () => {
   const page = await atHome('advisor', /Priya/);
   await expectAccessible(page);
   await page.getByRole('button', { name: 'Finch Street Catering' }).click();

@@ -27,7 +27,7 @@ async function withHelp(username = 'admin', options?: VisitOptions) {
   return page;
 }
 
-test('somebody finds an article and keeps it beside another page and its drawer, whose work goes on', async () => {
+test('A help article stays open next to another page and its drawer', async () => {
   const page = await withHelp();
   await expectAccessible(page);
   await help(page).getByLabel('Search help').fill('submit payroll');
@@ -59,7 +59,7 @@ test('somebody finds an article and keeps it beside another page and its drawer,
   await expect.poll(() => drawer.getByLabel('Title').inputValue()).toBe('Order flour');
 });
 
-test('a service that fails keeps nothing else back; whom to call depends on the company, what somebody reads does not', async () => {
+test('Help still works if one service fails, and its contacts change with the company', async () => {
   const page = await visitorPage();
   await addServiceCondition(page, { address: '/categories', status: 503 });
   await signIn(page, 'admin');
@@ -77,7 +77,7 @@ test('a service that fails keeps nothing else back; whom to call depends on the 
   await expect.poll(() => help(page).getByLabel('Search help').inputValue()).toBe('bonus');
 });
 
-test('on a phone help takes the screen and leads back; an ended session is asked about once, over help', async () => {
+test('On a phone, help fills the screen, and an ended session asks for the sign-in once', async () => {
   const page = await withHelp('employee', phone);
   await expectAccessible(page);
   await page.request.delete('/sandbox/sessions');
@@ -96,7 +96,7 @@ test('on a phone help takes the screen and leads back; an ended session is asked
   await help(page).getByRole('heading', { name: 'Read your check stub' }).waitFor();
 });
 
-test('whoever cannot sign in reads what helps; nothing that needs a session takes away what they have typed', async () => {
+test('Help works before signing in, and keeps the username that was typed', async () => {
   const page = await visitorPage();
   await page.locator('#username').fill('nora');
   await button(page, 'Help').click();
@@ -117,7 +117,7 @@ test('whoever cannot sign in reads what helps; nothing that needs a session take
   await help(page).getByRole('button', { name: 'Running payroll' }).waitFor();
 });
 
-test('the header says whom to call, and hands a chat over to the people who answer it', async () => {
+test('The header shows the user’s support contacts and opens a chat with an agent', async () => {
   const page = await signedInPage('admin');
   // The user can get help before the contacts have loaded.
   await addServiceCondition(page, { address: 'payrollspecialist', delay: 1500, times: 1 });
@@ -145,7 +145,7 @@ test('the header says whom to call, and hands a chat over to the people who answ
   await expect.poll(() => asked.count()).toBe(1);
 });
 
-test('an HR question that is too short isn’t sent; one whose answer is lost is still there for another try, and comes once', async () => {
+test('An HR question that is too short isn’t sent, and retrying after a lost response sends it only once', async () => {
   const page = await signedInPage('admin', { path: '/#?app=HRO_ADM&clients=A10071' });
   await button(page, 'Ask a question').click();
   await page.getByLabel('Your question').fill(' Leave? ');
@@ -162,15 +162,18 @@ test('an HR question that is too short isn’t sent; one whose answer is lost is
   expect(sent.filter(({ subject }) => subject.startsWith('HIRING'))).toHaveLength(1);
 });
 
-test.each(['Escape', 'Cancel', 'Back'])('an HR question that somebody has typed is asked about at %s', async (way) => {
-  const page = await signedInPage('admin');
-  await openFromNavigation(page, 'HR Center');
-  await button(page, 'Ask a question').click();
-  const question = page.getByLabel('Your question');
-  await question.fill('How long may somebody be on leave?');
-  if (way === 'Escape') await page.keyboard.press('Escape');
-  else if (way === 'Cancel') await button(page, 'Cancel').click();
-  else await page.goBack();
-  await button(page, 'Stay').click();
-  await expect.poll(() => question.inputValue()).toBe('How long may somebody be on leave?');
-});
+test.each(['Escape', 'Cancel', 'Back'])(
+  'Leaving an unsent HR question with %s asks for confirmation, and Stay keeps the text',
+  async (way) => {
+    const page = await signedInPage('admin');
+    await openFromNavigation(page, 'HR Center');
+    await button(page, 'Ask a question').click();
+    const question = page.getByLabel('Your question');
+    await question.fill('How long may somebody be on leave?');
+    if (way === 'Escape') await page.keyboard.press('Escape');
+    else if (way === 'Cancel') await button(page, 'Cancel').click();
+    else await page.goBack();
+    await button(page, 'Stay').click();
+    await expect.poll(() => question.inputValue()).toBe('How long may somebody be on leave?');
+  },
+);

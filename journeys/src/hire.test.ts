@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { button, chooseCompany, expectAccessible, openFromNavigation, row, signedInPage } from './walk';
 
-test('who has applied at the bakery is hired for the caterer, left half way, and in the end stands among its people', async () => {
+test('An applicant is hired for another company, and is listed there after an interrupted setup is finished', async () => {
   const page = await signedInPage('admin');
   await openFromNavigation(page, 'Hiring');
   await page.getByText('Baker, early mornings').first().click();

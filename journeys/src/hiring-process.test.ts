@@ -22,7 +22,7 @@ async function moveTo(page: Page, name: string) {
   await button(page, `Stage: ${name}`).waitFor();
 }
 
-test('a company shapes its hiring process, a job follows it, and what it does by itself happens', async () => {
+test('A company creates its own hiring process, and its automatic steps run for a new job', async () => {
   const page = await signedInPage('admin');
   await openFromNavigation(page, 'Hiring');
   await button(page, 'Preferences').click();

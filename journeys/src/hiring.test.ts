@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { button, chooseCompany, expectAccessible, heading, menuitem, openFromNavigation, row, signedInPage, tab } from './walk';
 
-test('a posting is written, left and finished, goes to its boards by itself, and somebody applies', async () => {
+test('A job posting is saved as a draft, finished and published, and an applicant applies', async () => {
   const page = await signedInPage('admin');
   await openFromNavigation(page, 'Hiring');
   await row(page, 'Baker, early mornings').waitFor();
@@ -62,7 +62,7 @@ test('a posting is written, left and finished, goes to its boards by itself, and
   await draft!.waitFor();
 }, 90_000);
 
-test('a company without hiring shows nothing of the former one', async () => {
+test('Switching to a company without hiring removes the previous company’s jobs from the page', async () => {
   const page = await signedInPage('admin', { path: '/#?app=HIRING&clients=A10071' });
   await page.getByText('Baker, early mornings').click();
   await heading(page, 'Baker, early mornings').waitFor();

@@ -11,7 +11,7 @@ import {
   waitForText,
 } from './walk';
 
-test('an administrator sees how her company grows, plans a party, and the invited baker finds it', async () => {
+test('An administrator views the headcount and plans a party, and the invited employee sees it', async () => {
   // High enough to show all tiles without scrolling.
   const page = await signedInPage('admin', { viewport: { width: 1440, height: 3000 } });
   const headcount = page.getByRole('region', { name: 'Headcount' });
@@ -72,7 +72,7 @@ test('an administrator sees how her company grows, plans a party, and the invite
   await expect.poll(() => page.getByText('Winter party').count()).toBe(0);
 }, 60_000);
 
-test('a link to the reviews that wait for somebody leads back to the application that it names', async () => {
+test('A link to assigned reviews leads back to the application it came from', async () => {
   const context = JSON.stringify({ deepLink: true, sourceApplication: 'TASKS' });
   const page = await signedInPage('admin', { path: `/#?app=HRO_ADM&clients=A10071&appContext=${context}` });
   await page.getByRole('tab', { name: 'Assigned to me', selected: true }).waitFor();
@@ -80,7 +80,7 @@ test('a link to the reviews that wait for somebody leads back to the application
   await heading(page, 'Tasks').waitFor();
 });
 
-test('a link opens the calendar, from where the way leads back; another company shows nothing of the former one', async () => {
+test('A link opens the events calendar, and another company shows nothing of the previous one', async () => {
   const page = await signedInPage('group', { path: '/#?app=HRO_ADM&clients=A10120&appContext={"viewId":"hrEventsCalendarView"}' });
   await heading(page, 'Events calendar').waitFor();
   // The view is added to the address a moment after it has opened.

@@ -8,7 +8,7 @@ const logo = Buffer.from(
   'base64',
 );
 
-test('a company shows applicants its logo and color, and asks them what it wants to know; who is offered the job accepts', async () => {
+test('Applicants see the company’s logo, color and questions, and a candidate accepts the job offer', async () => {
   const page = await signedInPage('admin');
   await openFromNavigation(page, 'Hiring');
   await button(page, 'Set up').click();

@@ -18,7 +18,7 @@ async function writeJob(page: Page, title: string) {
   await page.getByLabel('Email address').fill('jobs@juniper.example');
 }
 
-test('an administrator connects her company, posts a job and pays for it, sees who applies, and disconnects', async () => {
+test('An administrator connects the job board, posts and pays for a job, sees applicants and disconnects', async () => {
   const page = await signedInPage('group', { path: '/#?app=HRO_ADM&clients=A10150' });
   await button(page, 'Connect to the job board').click();
   await expectAccessible(page);
@@ -75,7 +75,7 @@ test('an administrator connects her company, posts a job and pays for it, sees w
   await button(page, 'Connect to the job board').waitFor();
 }, 90_000);
 
-test('from the dashboard an administrator opens her company’s jobs, and posts another', async () => {
+test('An administrator opens the posted jobs from the dashboard and posts another one', async () => {
   const page = await signedInPage('group', { path: '/#?clients=A10124' });
   await board(page).getByRole('button', { name: 'Posted jobs' }).click();
   await page.getByText('You haven’t posted any jobs yet').waitFor();
@@ -89,7 +89,7 @@ test('from the dashboard an administrator opens her company’s jobs, and posts 
   await expect.poll(() => board(page).innerText()).toMatch(/Open jobs\s+1\b/);
 });
 
-test('a connection that has run out, a locked account and a sponsorship that is refused each say what to do', async () => {
+test('An expired connection, a locked account and a refused sponsorship each tell the user what to do', async () => {
   const page = await signedInPage('group', { path: '/#?app=HRO_ADM&clients=A10121' });
   await board(page).getByText('The job board has to be connected again').waitFor();
   await expectAccessible(page);
@@ -115,7 +115,7 @@ test('a connection that has run out, a locked account and a sponsorship that is 
   await expectAccessible(page);
 }, 60_000);
 
-test('she compares pay: credits are bought once, and a job is shown for each', async () => {
+test('Pay comparison credits are bought only once, and each comparison uses one', async () => {
   const page = await signedInPage('group', { path: '/#?app=HRO_ADM&clients=A10121' });
   await button(page, 'Compare pay').click();
   await page.getByLabel(/^I have read the terms/).check();
@@ -137,7 +137,7 @@ test('she compares pay: credits are bought once, and a job is shown for each', a
   expect(purchases).toHaveLength(1);
 }, 60_000);
 
-test('a job for which a colleague has used the last credit costs no other one', async () => {
+test('A comparison that a colleague has already paid for doesn’t use another credit', async () => {
   const path = '/#?app=HRO_ADM&clients=A10122';
   const page = await signedInPage('group', { path });
   await button(page, 'Compare pay').click();

@@ -26,7 +26,7 @@ async function pass(page: Page, time: string) {
   await page.clock.resume();
 }
 
-test('a classic application runs in its frame, calls back into the portal, and its session ends with it', async () => {
+test('A classic application runs inside the portal, can use its features, and its session ends with the portal’s', async () => {
   const page = await visitorPage();
   await atHome(page);
   await expect.poll(() => openSessions(page), patient).toEqual({ clients: ['0071 4482'], classic: 0 });
@@ -57,7 +57,7 @@ test('a classic application runs in its frame, calls back into the portal, and i
   await heading(page, 'Tasks').waitFor();
 });
 
-test('a classic application that finds no connection says so in the portal’s own words, and opens at the next try', async () => {
+test('A classic application that can’t connect shows an error, and opens after a retry', async () => {
   const page = await visitorPage();
   await atHome(page);
   await page.context().setOffline(true);
@@ -69,7 +69,7 @@ test('a classic application that finds no connection says so in the portal’s o
   await classic(page).getByRole('button', { name: 'Help' }).waitFor();
 });
 
-test('a tab that is closed ends its sessions', async () => {
+test('Closing a tab ends its sessions', async () => {
   const page = await visitorPage();
   await atHome(page);
   await openFromNavigation(page, 'Classic reports');
@@ -79,7 +79,7 @@ test('a tab that is closed ends its sessions', async () => {
   await expect.poll(() => openSessions(other), patient).toEqual(nothing);
 });
 
-test('nobody there: a warning at 25 minutes, and at 30 the session has ended and nothing shows', async () => {
+test('An inactive user is warned after 25 minutes and signed out after 30', async () => {
   const page = await visitorPage();
   await page.clock.install();
   await atHome(page);
@@ -103,7 +103,7 @@ test('nobody there: a warning at 25 minutes, and at 30 the session has ended and
   await heading(page, 'Sign in').waitFor();
 });
 
-test('signing out ends every tab, and no way back shows a private page', async () => {
+test('Signing out ends the session in every tab, and Back doesn’t show a private page', async () => {
   // Playwright disables the browser's back/forward cache. This test needs it.
   const browser = await chromium.launch({ executablePath: findChromium(), ignoreDefaultArgs: ['--disable-back-forward-cache'] });
   const context = await browser.newContext({ baseURL: inject('address') });
@@ -136,7 +136,7 @@ test('signing out ends every tab, and no way back shows a private page', async (
   await browser.close();
 });
 
-test('staff search the client for whom they open an application, and may think better of it', async () => {
+test('Staff choose a client before an application opens, and can cancel the choice', async () => {
   const page = await signedInPage('staff', { path: '/#?app=CLASSIC_REPORTS' });
   await page.getByLabel('Company name or ID').waitFor();
   await page.keyboard.press('Escape');
@@ -155,7 +155,7 @@ test('staff search the client for whom they open an application, and may think b
   await classic(page).getByRole('button', { name: 'Help' }).waitFor();
 });
 
-test('on a phone, going back leads out of a drawer first, also where another page would load', async () => {
+test('On a phone, Back closes an open drawer first, even after a reload', async () => {
   const page = await signedInPage('employee', phoneSize);
   await heading(page, /Marisol/).waitFor();
   await page.goto('/#?app=CHECK_STUBS_EMP');
@@ -172,7 +172,7 @@ test('on a phone, going back leads out of a drawer first, also where another pag
   await leaveStub();
 });
 
-test('whoever calls or writes to somebody isn’t asked whether to leave the page', async () => {
+test('Clicking a phone number or email address doesn’t ask whether to leave the page', async () => {
   const page = await visitorPage();
   await atHome(page, 'employee', /Marisol/);
   const asked: string[] = [];

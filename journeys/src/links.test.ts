@@ -16,7 +16,7 @@ const query = (page: Page) => [...new URLSearchParams(new URL(page.url()).hash.r
 const json = (value: unknown) => encodeURIComponent(JSON.stringify(value));
 const record = 'drawer=vandrel.app.party.adminPartyDrawer.overviewDrawer';
 
-test('a link from a mail leads through the sign-in to its application, company and drawer, and a reload stays there', async () => {
+test('An emailed link opens its application, company and drawer after signing in, and a reload stays there', async () => {
   const context = json({ drawerType: 'appDrawer', ssoCaid: 'A10088', weid: 'W1024' });
   const page = await signedInPage('admin', { path: `/#?app=TSK&clients=A10088&${record}&drawerContext=${context}` });
   await page.getByRole('dialog', { name: /Abara/ }).waitFor();
@@ -29,7 +29,7 @@ test('a link from a mail leads through the sign-in to its application, company a
   expect(await page.getByRole('dialog').count()).toBe(0);
 });
 
-test('a link cut short, to what is not there, opens what it can and says so once', async () => {
+test('A broken link opens what it can and tells the user once', async () => {
   const page = await signedInPage('employee', { path: `/?lang=es#?app=GONE&clients=A10088&panel=gone&${record}&drawerContext=%7B%22weid` });
   await heading(page, /Marisol/).waitFor();
   const notice = page.getByText('Abrimos lo que fue posible');
@@ -40,7 +40,7 @@ test('a link cut short, to what is not there, opens what it can and says so once
   expect(query(page)).toEqual(['app=DASHBOARD_EMP', 'clients=A10071', 'mode=employee']);
 });
 
-test('a user without a company asks for access to one, and learns why it was refused', async () => {
+test('A user without a company requests access to one, and learns why the request was refused', async () => {
   const page = await signedInPage('newcomer');
   await heading(page, 'Request access to your company').waitFor();
   await expectAccessible(page);
@@ -79,7 +79,7 @@ test.each([
   [windows, 'FIREFOX 100', 'Microsoft Edge'],
   [mac, 'SAFARI 14', 'Safari'],
   [iphone, 'SAFARI 14', undefined],
-])('a browser that is too old is told what to do: %s', async (userAgent, name, badge) => {
+])('A user with an outdated browser is told what to do: %s', async (userAgent, name, badge) => {
   const page = await visitorPage({ userAgent });
   await page.getByText(name).waitFor();
   await expectAccessible(page);
@@ -91,12 +91,12 @@ test.each([
   ['', 'a browser'],
   ['?browserName=Firefox&browserVersion=0', 'a version of Firefox'],
   ['?browserName=Samsung+Internet&browserVersion=x&browserName=Other', 'a version of Samsung Internet'],
-])('the page for old browsers at "%s" speaks of %s', async (asked, name) => {
+])('The page for outdated browsers at "%s" names %s', async (asked, name) => {
   const page = await visitorPage({ path: `/unsupported.html${asked}` });
   await expect.poll(() => page.locator('#current-browser').textContent()).toBe(name);
 });
 
-test('the answer to a silent sign-in goes to the page of our own that waits for it', async () => {
+test('The response to a silent sign-in goes only to the portal page that is waiting for it', async () => {
   const page = await visitorPage();
   const answer = (path: string, ask: boolean) =>
     page.evaluate(
@@ -119,7 +119,7 @@ test('the answer to a silent sign-in goes to the page of our own that waits for 
   expect(await answer(assistant, true)).toEqual({ result: { url: url(assistant) } });
 });
 
-test('a report’s window waits for its address, and goes to a web address only', async () => {
+test('A report window waits for its address, and opens web addresses only', async () => {
   const page = await visitorPage();
   const opening = page.waitForEvent('popup');
   await page.evaluate(() => {
@@ -148,7 +148,7 @@ async function phone(options: VisitOptions = {}) {
   return page;
 }
 
-test('in the phone app the portal starts when phone and network are there; a browser never loads the phone’s code', async () => {
+test('In the phone app, the portal starts once the phone and network are ready, and browsers skip the app’s code', async () => {
   const page = await phone();
   const start = () => page.evaluate(() => document.dispatchEvent(new Event('deviceready')));
   await button(page, 'OK').click();

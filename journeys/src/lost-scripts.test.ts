@@ -43,23 +43,26 @@ async function atHome() {
   return page;
 }
 
-test.each<Loss>(['lost', 'removed'])('a start without its script (%s) says so, and opens when the server is there again', async (loss) => {
-  const page = await newcomer();
-  const restore = await without(page, /assets\/page-.*js/, loss);
-  await page.goto('/?lang=es');
-  await heading(page, 'El portal no se abrió').waitFor();
-  await expectAccessible(page);
-  await page.context().setOffline(true);
-  await button(page, 'Intentar de nuevo').click();
-  await heading(page, 'El portal no se abrió').waitFor();
-  await page.context().setOffline(false);
-  restore();
-  await button(page, 'Intentar de nuevo').click();
-  await signIn(page, 'employee');
-  await heading(page, /Marisol/).waitFor();
-});
+test.each<Loss>(['lost', 'removed'])(
+  'If a script that the portal needs to start is %s, an error appears, and a later retry opens the portal',
+  async (loss) => {
+    const page = await newcomer();
+    const restore = await without(page, /assets\/page-.*js/, loss);
+    await page.goto('/?lang=es');
+    await heading(page, 'El portal no se abrió').waitFor();
+    await expectAccessible(page);
+    await page.context().setOffline(true);
+    await button(page, 'Intentar de nuevo').click();
+    await heading(page, 'El portal no se abrió').waitFor();
+    await page.context().setOffline(false);
+    restore();
+    await button(page, 'Intentar de nuevo').click();
+    await signIn(page, 'employee');
+    await heading(page, /Marisol/).waitFor();
+  },
+);
 
-test('a page whose own first script is lost says so without one, after a while', async () => {
+test('A page whose first script fails to load offers to load it again', async () => {
   const page = await newcomer();
   const restore = await without(page, /assets\/index-.*js/);
   await page.goto('/');
@@ -77,7 +80,7 @@ test('a page whose own first script is lost says so without one, after a while',
 test.each([
   ['its script', /assets\/frame-.*js/, ''],
   ['its words', /assets\/(.*-texts-)?en-.*js/, 'Skip to the content'],
-])('a frame that lost %s while somebody was typing is whole when they have signed in', async (_what, files, content) => {
+])('The portal opens completely after signing in even if it lost %s before', async (_what, files, content) => {
   const page = await newcomer();
   const failed = page.waitForEvent('requestfailed');
   const restore = await without(page, files, 'lost', content);
@@ -89,7 +92,7 @@ test.each([
   expect(await page.locator('body').innerText()).not.toContain('qel.');
 });
 
-test('without what is known of other applications the dashboard says so, and finds its tiles at the next try', async () => {
+test('If the list of applications fails to load, the dashboard shows an error and works after a retry', async () => {
   const page = await newcomer();
   const restore = await without(page, /assets\/manifests-.*js/);
   await page.goto('/');
@@ -103,7 +106,7 @@ test('without what is known of other applications the dashboard says so, and fin
   await page.getByRole('heading', { name: 'Payroll', exact: true }).waitFor();
 });
 
-test('without their styles the tiles aren’t shown, and stand there at the next try', async () => {
+test('Dashboard tiles whose styles failed to load appear after a retry', async () => {
   const page = await newcomer();
   const restore = await without(page, /assets\/styles-.*css/);
   await page.goto('/');
@@ -118,7 +121,7 @@ test('without their styles the tiles aren’t shown, and stand there at the next
 
 const script = /tasks-page.*js/;
 
-test('an application whose script is lost on the way leaves the present one, and opens at the next try', async () => {
+test('If the script of an application fails to load, the current page stays and a retry opens it', async () => {
   const page = await atHome();
   const restore = await without(page, script);
   await openFromNavigation(page, 'Tasks');
@@ -129,7 +132,7 @@ test('an application whose script is lost on the way leaves the present one, and
   await heading(page, 'Tasks').waitFor();
 });
 
-test('an application whose script a new release has removed opens with the new version', async () => {
+test('An application whose script was removed by a release opens after loading the new version', async () => {
   const page = await atHome();
   const restore = await without(page, script, 'removed');
   await openFromNavigation(page, 'Tasks');
@@ -139,7 +142,7 @@ test('an application whose script a new release has removed opens with the new v
   await heading(page, 'Tasks').waitFor();
 });
 
-test('of a menu that a new release has removed, only the offer of the new version tells', async () => {
+test('A menu that was removed by a release shows only the offer to load the new version', async () => {
   const page = await atHome();
   await without(page, /assets\/.*js/, 'removed');
   await button(page, /^Your account/).click();
@@ -147,7 +150,7 @@ test('of a menu that a new release has removed, only the offer of the new versio
   expect(await page.getByText('To open this part, reload the page.').count()).toBe(1);
 });
 
-test('a script that the browser has had, and lost together with its connection, comes with another page', async () => {
+test('An application that was open before but can’t load its script any more opens after a reload', async () => {
   const page = await atHome();
   await openFromNavigation(page, 'Tasks');
   await heading(page, 'Tasks').waitFor();
@@ -161,7 +164,7 @@ test('a script that the browser has had, and lost together with its connection, 
   await heading(page, 'Tasks').waitFor();
 });
 
-test('a menu or a drawer that cannot be fetched leaves the page as it is, and opens at the next try', async () => {
+test('A menu or drawer that can’t be loaded leaves the page as it is, and opens on the next try', async () => {
   const page = await atHome();
   await openFromNavigation(page, 'HR Center');
   await button(page, 'Open the calendar').click();
@@ -180,7 +183,7 @@ test('a menu or a drawer that cannot be fetched leaves the page as it is, and op
   await page.getByLabel('Title').waitFor();
 });
 
-test('an article that cannot be fetched leaves the page as it is', async () => {
+test('An article that can’t be loaded leaves the page as it is', async () => {
   const page = await signedInPage('admin', { path: '/#?app=PlanSummaryApp&clients=A10071' });
   const learn = page.getByRole('link', { name: 'Learn about limits' });
   await learn.waitFor();
@@ -190,7 +193,7 @@ test('an article that cannot be fetched leaves the page as it is', async () => {
   expect(await learn.isVisible()).toBe(true);
 });
 
-test('a field whose list is lost has that of the browser', async () => {
+test('A field uses the browser’s own list if the portal’s list can’t be loaded', async () => {
   const page = await atHome();
   await without(page, /assets\/select-list-.*js/);
   await openFromNavigation(page, 'Time & attendance');
@@ -200,7 +203,7 @@ test('a field whose list is lost has that of the browser', async () => {
   await expect.poll(() => span.inputValue()).toBe('Week');
 });
 
-test('glyphs that are lost come by themselves, and nobody is told of an error', async () => {
+test('Icons that failed to load appear later without an error', async () => {
   const page = await newcomer();
   const errors: Error[] = [];
   page.on('pageerror', (error) => errors.push(error));
@@ -215,7 +218,7 @@ test('glyphs that are lost come by themselves, and nobody is told of an error', 
   expect(errors).toEqual([]);
 });
 
-test('a service that never answers the start is waited for only so long, and then there is another try', async () => {
+test('The portal stops waiting for a service that doesn’t respond at startup, and offers a retry', async () => {
   const page = await newcomer();
   // Makes timeouts 20 times shorter, so that the test doesn't wait for half a minute.
   await page.addInitScript(() => {

@@ -27,7 +27,7 @@ async function openChanges(page: Page) {
   await menuitem(page, 'Bulk edit time cards').click();
 }
 
-test('closed on a Monday: one non-work shift for forty people, of whom three have closed cards', async () => {
+test('A non-work shift is added for forty employees at once, three of whom have closed time cards', async () => {
   const page = await visitorPage();
   const sent: number[] = [];
   page.on('request', (request) => {
@@ -66,7 +66,7 @@ test('closed on a Monday: one non-work shift for forty people, of whom three hav
   await button(page, 'More for all time cards').waitFor();
 });
 
-test('on a phone all are ticked at once, the way on is in reach, and the browser leads back a step at a time', async () => {
+test('On a phone, all employees can be selected at once, and Back returns one step at a time', async () => {
   const page = await signedInPage('group', { ...phoneSize, hasTouch: true });
   await page.getByRole('heading', { level: 1 }).first().waitFor();
   await page.goto('/#?app=TAA_ADMIN_TIMECARD_BATCHACTION&clients=A10120');
@@ -91,7 +91,7 @@ test('on a phone all are ticked at once, the way on is in reach, and the browser
   await button(page, 'More for all time cards').waitFor();
 });
 
-test('whoever goes on to another company while it is sent gets there, and hears for whom it was not done', async () => {
+test('Switching companies during a bulk change still reports which employees weren’t changed', async () => {
   const page = await visitorPage();
   await openChanges(page);
   await page.getByRole('link', { name: /^Open time cards/ }).click();

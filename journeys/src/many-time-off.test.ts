@@ -38,7 +38,7 @@ async function balancesOf(page: Page, names: readonly string[]) {
   return found;
 }
 
-test('hours typed for 500 people reach the right ones, whatever was searched for and however they were sorted', async () => {
+test('Hours typed for 500 employees are saved for the right ones, despite searching and sorting', async () => {
   const page = await atTimeOff('group', 'A10120');
   const names = ['Ashby, Abel', 'Ashby, Tara', 'Westwood, Seth', 'Brookby, Bina'];
   const before = await balancesOf(page, names);
@@ -69,10 +69,10 @@ test('hours typed for 500 people reach the right ones, whatever was searched for
   await expectAccessible(page);
   await button(page, 'Done').click();
   const after = await balancesOf(page, names);
-  expect(after.map((hours, at) => Number((hours - before[at]!).toFixed(2)))).toEqual([3.5, 7, 12.25, 2]);
+  expect(after.map((hours, index) => Number((hours - before[index]!).toFixed(2)))).toEqual([3.5, 7, 12.25, 2]);
 });
 
-test('on a phone, too, Finish is in reach below 500 people', async () => {
+test('On a phone, the Finish button is visible below a list of 500 employees', async () => {
   const page = await atTimeOff('group', 'A10120', { viewport: { width: 390, height: 800 } });
   await open(page, /^Enter accrued hours/);
   await page.getByRole('list', { name: 'Employees' }).waitFor();
@@ -80,7 +80,7 @@ test('on a phone, too, Finish is in reach below 500 people', async () => {
   expect((await button(page, 'Finish').boundingBox())!.y).toBeLessThan(800);
 });
 
-test('Finish can be pressed again after a lost connection: what was entered is still there, and nobody’s balance changes twice', async () => {
+test('Pressing Finish again after a lost response keeps the entries and changes each balance only once', async () => {
   const page = await atTimeOff();
   const [before] = await balancesOf(page, ['Alvarez, Marisol']);
   await open(page, /^Adjust balances/);
@@ -106,7 +106,7 @@ test.each<[action: string, enter: (page: Page) => Promise<unknown>, done: RegExp
   ['Schedule time off', (page) => page.getByLabel(/^Hours on/).fill('4'), /^The time off is scheduled. Employees: \d+/],
   ['Pause accruals', (page) => page.getByLabel('Last day').fill('2026-04-30'), /^The pauses are saved. Employees: 19/],
   ['Recalculate balances', (page) => page.getByLabel('From').fill('2026-02-01'), /^The balances are recalculated. Employees: 19/],
-])('%s for many, on a phone', async (action, enter, done) => {
+])('%s works for many employees on a phone', async (action, enter, done) => {
   const page = await atTimeOff('admin', 'A10071', { viewport: { width: 390, height: 800 } });
   await open(page, new RegExp(`^${action}`));
   await enter(page);

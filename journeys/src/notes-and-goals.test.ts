@@ -32,7 +32,7 @@ const choose = async (page: Page, title: string, option: string) => {
 const file = { name: 'plan.txt', mimeType: 'text/plain', buffer: Buffer.from('Rye on Monday.') };
 const tile = (page: Page, name: string) => waitForTile(page.getByRole('region', { name }));
 
-test('a supervisor writes down a talk and shares it; the employee reads and answers it, and nobody else finds it', async () => {
+test('A supervisor shares a 1:1 note, and only that employee can read and answer it', async () => {
   const page = await atRecord('supervisor', /Alvarez/, '1:1 notes');
   await note(page, 'Early shifts').waitFor();
   await expectAccessible(page);
@@ -85,7 +85,7 @@ test('a supervisor writes down a talk and shares it; the employee reads and answ
   await page.getByText('One note').waitFor();
 }, 60_000);
 
-test('notes of three people are printed together', async () => {
+test('1:1 notes of three employees can be printed together', async () => {
   const page = await atRecord('admin', /Alvarez/, '1:1 notes');
   await button(page, 'Print notes for several people').click();
   for (const name of ['Haas', 'Bennett']) {
@@ -97,7 +97,7 @@ test('notes of three people are printed together', async () => {
   for (const name of ['Marisol Alvarez', 'Luca Haas', 'Cole Bennett']) await printed.getByRole('heading', { name }).waitFor();
 });
 
-test('on a phone a goal is set, discussed, completed by whom it is for, and reopened', async () => {
+test('On a phone, a supervisor sets a goal, and the employee discusses and completes it', async () => {
   const page = await atRecord('supervisor', /Alvarez/, 'Goals', phoneSize);
   await button(page, 'Add goal').click();
   await page.getByLabel('Title').fill('Bake brioche');

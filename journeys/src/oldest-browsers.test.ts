@@ -25,7 +25,7 @@ function grow15() {
   });
 }
 
-test('in the oldest browsers that may open the portal somebody signs in, chooses from a menu and saves', async () => {
+test('A user can sign in, use a menu and save in the oldest supported browsers', async () => {
   const page = await visitorPage({ path: '/#?app=COMPANY_DOCS&clients=A10071' });
   const faults: string[] = [];
   page.on('pageerror', ({ message }) => faults.push(message));

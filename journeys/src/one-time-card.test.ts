@@ -30,7 +30,7 @@ async function atCardsToMend(page: Page) {
 const time = (page: Page, at: number) => page.getByRole('textbox', { name: /^Time/ }).nth(at);
 const saved = (page: Page) => page.getByText('The entry is saved.').last().waitFor();
 
-test('an administrator mends a time card, adds nights, approves it, and finds the list as they left it', async () => {
+test('An administrator corrects, completes and approves a time card, and returns to the same list', async () => {
   const page = await visitorPage();
   await atCardsToMend(page);
   const period = await page.getByRole('heading', { name: /\d – /, level: 2 }).innerText();
@@ -88,7 +88,7 @@ test('an administrator mends a time card, adds nights, approves it, and finds th
   await expect.poll(() => button(page, 'Missing punches').getAttribute('aria-pressed')).toBe('true');
 });
 
-test('whoever leaves what they have begun to enter is asked once, whichever way they go', async () => {
+test('Leaving a time card with unsaved entries asks once, whichever way the user leaves', async () => {
   const page = await signedInPage('admin');
   await openFromNavigation(page, 'Tasks');
   await heading(page, 'Tasks').waitFor();
@@ -114,7 +114,7 @@ test('whoever leaves what they have begun to enter is asked once, whichever way 
   expect(await button(page, 'Stay').count()).toBe(0);
 });
 
-test('what somebody remembers of a forgotten punch is there for their manager, who adds it', async () => {
+test('An employee reports a forgotten punch, and their manager adds it to the time card', async () => {
   const page = await signedInPage('employee');
   await button(page, 'Add punches').click();
   const note = page.getByRole('textbox', { name: /^Note/ });

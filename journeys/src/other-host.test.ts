@@ -61,7 +61,7 @@ async function answer(request: Request): Promise<Response> {
   return new Response(reply.body, { status: reply.status, headers: { ...shared, 'content-type': type } });
 }
 
-test('services, pictures and frames may come from the hosts that a build names', async () => {
+test('Services, pictures and frames can load from the hosts configured in the build', async () => {
   const page = await visitorPage({ baseURL: portal.resolvedUrls!.local[0], path: '/unsupported.html' });
   const host = originOf(other);
   // Changes the responses of the portal's host, so that they name the other host.

@@ -30,7 +30,7 @@ const arrange = async (page: Page) => {
   await page.getByText('Shown', { exact: true }).waitFor();
 };
 
-test('an administrator arranges the dashboard: so it stays after a reload, and for another company, which has fewer tiles', async () => {
+test('An administrator’s dashboard layout is kept after a reload and for a company with fewer tiles', async () => {
   const page = await atDashboard('admin');
   expect((await tiles(page))[0]).toBe('Payroll');
   await arrange(page);
@@ -63,7 +63,7 @@ test('an administrator arranges the dashboard: so it stays after a reload, and f
   expect(await button(page, 'Save').count()).toBe(0);
 });
 
-test('a new picture shows everywhere at once, and after a reload', async () => {
+test('A new profile picture appears everywhere at once, and after a reload', async () => {
   const page = await atDashboard('employee');
   await waitForTile(page.getByRole('heading', { name: 'My profile' }));
   const pictures = () =>

@@ -35,7 +35,7 @@ async function visit(username: string, password: string) {
   return page;
 }
 
-test('an employee clocks in, and is at work after a reload, too', async () => {
+test('An employee clocks in, and is still shown as at work after a reload', async () => {
   const page = await visit('ben', 'butter');
   await heading(page, /Ben/).waitFor();
   await enabledButton(page, 'Clock in').click();
@@ -45,7 +45,7 @@ test('an employee clocks in, and is at work after a reload, too', async () => {
   expect(await page.getByText('About this link').count()).toBe(0);
 });
 
-test('an administrator sees the payroll on the dashboard, enters pay for two people and submits it', async () => {
+test('An administrator enters pay for two employees and submits the payroll', async () => {
   const page = await visit('ada', 'flour');
   await heading(page, /Ada/).waitFor();
   await page.getByText('Not started').waitFor();
@@ -66,7 +66,7 @@ test('an administrator sees the payroll on the dashboard, enters pay for two peo
   await page.getByText('Your people will be paid on Thursday, December 31.').waitFor();
 });
 
-test('an administrator finds a person, and opens their record and a document', async () => {
+test('An administrator finds an employee and opens their record and a document', async () => {
   const page = await visit('ada', 'flour');
   await openFromNavigation(page, 'People');
   await page.getByRole('searchbox').fill('cleo');

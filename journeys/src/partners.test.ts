@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { addServiceCondition, button, expectAccessible, heading, openFromNavigation, signedInPage, waitForText, waitForTile } from './walk';
 
-test('an administrator finishes what a partner waits for, on its own page, and finds it connected', async () => {
+test('An administrator completes a partner’s setup on its own page, and the app is then connected', async () => {
   const page = await signedInPage('admin');
   await openFromNavigation(page, 'Connected apps');
   await button(page, 'See what’s left to do').click();
@@ -28,7 +28,7 @@ test('an administrator finishes what a partner waits for, on its own page, and f
   await page.getByRole('button', { name: 'Tillpoint: Connected' }).waitFor();
 });
 
-test('an employee goes from the annual check-up to the offers, and to a partner', async () => {
+test('An employee opens the offers from the annual check-up, and goes on to a partner', async () => {
   const page = await signedInPage('employee');
   await (await waitForTile(button(page, 'See offers'))).click();
   await heading(page, 'Offers for you').waitFor();

@@ -38,7 +38,7 @@ async function enterMiles(page: Page, miles: string) {
   await page.getByLabel('Number of miles').fill(miles);
 }
 
-test('miles are entered for three days, corrected, acknowledged and deleted, and the summary knows what is left', async () => {
+test('Mileage is entered for three days, corrected, acknowledged and deleted, and the summary follows', async () => {
   const page = await atAdjustments(/Dubois, Mathieu/);
   await enterMiles(page, '41.5');
   await page.getByText('$30.09').waitFor();
@@ -91,7 +91,7 @@ test('miles are entered for three days, corrected, acknowledged and deleted, and
   await waitForText(page, '$126.74');
 });
 
-test('on a phone an adjustment has a page of its own; a lost answer pays nobody twice, and all its days are there', async () => {
+test('On a phone, a pay adjustment is saved for all its days without duplicates despite a lost response', async () => {
   const page = await atAdjustments(/Dubois, Mathieu/);
   await page.setViewportSize({ width: 390, height: 844 });
   await enterMiles(page, '10');

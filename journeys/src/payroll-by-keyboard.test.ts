@@ -67,7 +67,7 @@ test.each([false, true])(
   },
 );
 
-test('on a phone “next” leads from one person’s hours to the next person’s, and on to the review', async () => {
+test('On a phone, the Next key moves from one employee’s hours to the next and on to the review', async () => {
   const page = await atFirstField({ ...phoneSize, hasTouch: true });
   await payee(page, 'Alvarez').getByRole('button').first().tap();
   await reaches(page, /Regular: Hours$/);

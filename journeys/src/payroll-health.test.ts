@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { button, expectAccessible, heading, hoursField, openFromNavigation, signedInPage, startPayroll, waitForText } from './walk';
 
-test('what stands in the way of a payroll is settled right there, and the new rate pays the hours', async () => {
+test('Issues that block a payroll are resolved from its page, and the new pay rate is used', async () => {
   const page = await signedInPage('group', { path: '/#?app=DASHBOARD_ADM&clients=A10122' });
   await waitForText(page, 'Resolve this first: One person has no pay rate · One bank change needs approval');
   await button(page, /^Start payroll/).click();
@@ -38,7 +38,7 @@ test('what stands in the way of a payroll is settled right there, and the new ra
   expect(await page.getByText('Resolve this first').count()).toBe(0);
 });
 
-test('whoever has come by the mail gets out of its view, and finds the navigation there', async () => {
+test('A user who comes from an email link can return to the dashboard and the navigation', async () => {
   const page = await signedInPage('admin', { path: '/?PayrollHealthView=true#?app=PAYROLL_REMEDIATION' });
   await waitForText(page, 'Before you run payroll');
   await button(page, /Back to dashboard/).click();
@@ -46,7 +46,7 @@ test('whoever has come by the mail gets out of its view, and finds the navigatio
   await heading(page, 'Payroll').waitFor();
 });
 
-test('a payroll is held by an unpaid invoice; once that is paid, it can be released', async () => {
+test('An unpaid invoice holds a payroll, which can be released once the invoice is paid', async () => {
   const page = await signedInPage('admin', { path: '/#?app=PAYROLL_HTML&clients=A10088' });
   await startPayroll(page);
   await button(page, 'Enter pay').click();

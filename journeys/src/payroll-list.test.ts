@@ -13,7 +13,7 @@ async function search(page: Page, name: string) {
   await page.keyboard.press('Enter');
 }
 
-test('a large payroll is arranged, entered by pages, filled up at standard, and found as it was left', async () => {
+test('A large payroll is entered page by page with a custom layout, and reopens the same way', async () => {
   const page = await payEntryPage();
   await page.request.post('/sandbox/crew', { data: { caid: 'A10071', count: 150 } });
   await page.reload();

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { button, expectAccessible, heading, menuitem, openFromNavigation, signedInPage, waitForText } from './walk';
 
-test('staff lift the holds of forty payrolls, read whose stay, and find their filter and their place again', async () => {
+test('Staff release forty payrolls from hold, see which ones stay on hold, and keep their filter', async () => {
   const page = await signedInPage('staff');
   await openFromNavigation(page, 'Payroll status');
   await heading(page, 'Payroll status').waitFor();

@@ -31,7 +31,7 @@ async function pay(page: Page, entries: Record<string, string>): Promise<number>
   return [...shown, name === 'Amount' ? cents(entries['Amount']!) : 0].reduce((sum, amount) => sum + amount, 0);
 }
 
-test('a payroll is started, everyone paid, what is refused mended; whoever leaves and comes back finds every figure', async () => {
+test('An administrator starts a payroll, pays everyone, corrects errors and finds every amount after returning', async () => {
   const page = await signedInPage('admin');
   await openFromNavigation(page, 'Payroll');
   // The dashboard also has a button "Start payroll".
@@ -81,7 +81,7 @@ test('a payroll is started, everyone paid, what is refused mended; whoever leave
   await total(page, '$50,128.30').waitFor();
 });
 
-test('unsaved pay is asked about once on every road out, and staying keeps it', async () => {
+test('Leaving unsaved pay asks once, whichever way the user leaves, and staying keeps it', async () => {
   const page = await payEntryPage();
   const hours = hoursField(page, 'Alvarez');
   await hours.fill('7.5');
@@ -110,7 +110,7 @@ test('unsaved pay is asked about once on every road out, and staying keeps it', 
   expect(await hours.inputValue()).toBe('');
 });
 
-test('who goes elsewhere while pay is on its way is asked nothing, and finds it saved', async () => {
+test('Leaving while pay is being saved asks nothing, and the pay is saved', async () => {
   const page = await payEntryPage();
   await hoursField(page, 'Alvarez').fill('7');
   await addServiceCondition(page, { address: '/save', delay: 500, times: 1 });
@@ -129,7 +129,7 @@ test('who goes elsewhere while pay is on its way is asked nothing, and finds it 
   await expect.poll(() => hoursField(page, 'Alvarez').inputValue()).toBe('8.00');
 });
 
-test('a lost connection keeps what was typed and says so; the next save sends it', async () => {
+test('Typed pay is kept when the connection is lost, and the next save sends it', async () => {
   const page = await payEntryPage();
   await hoursField(page, 'Alvarez').fill('8');
   await page.context().setOffline(true);
@@ -143,7 +143,7 @@ test('a lost connection keeps what was typed and says so; the next save sends it
   await expect.poll(() => hoursField(page, 'Alvarez').inputValue()).toBe('8.00');
 });
 
-test('a link from elsewhere opens its payroll; one that does not load says so, and opens at the next try', async () => {
+test('A link opens its payroll, and one that fails to load opens after a retry', async () => {
   const context = encodeURIComponent(JSON.stringify({ payPeriod: { payPeriodId: '100711' }, source: 'Tile' }));
   const page = await visitorPage();
   await addServiceCondition(page, { address: '/payees', status: 503, times: 1 });
@@ -168,7 +168,7 @@ test('a link from elsewhere opens its payroll; one that does not load says so, a
   await expectAccessible(page);
 });
 
-test('checks that the company always has made are made once, though the page may not hear of it at first', async () => {
+test('Automatic checks are created only once, even if the response is lost', async () => {
   const page = await signedInPage('admin', { path: '/#?app=PAYROLL_HTML&clients=A10071' });
   await startPayroll(page);
   const isLost = async (route: Route) => {
@@ -184,7 +184,7 @@ test('checks that the company always has made are made once, though the page may
   await page.getByText('In progress').waitFor();
 });
 
-test('staff enter the payroll of a client, in their language, and the way back leads through it', async () => {
+test('Staff enter a client’s payroll in Spanish, and Back returns through each step', async () => {
   const page = await signedInPage('staff', { path: '/?lang=es#?app=PAYROLL_HTML' });
   await page.getByRole('searchbox').fill('juniper');
   await button(page, /^Juniper/).click();

@@ -24,7 +24,7 @@ const search = (page: Page, name: string) => page.getByRole('searchbox').first()
 const person = (page: Page, name: RegExp) => row(page, name).getByRole('button');
 const record = (page: Page, name: string) => page.getByRole('heading', { name, level: 2, exact: true });
 
-test('an administrator finds somebody, looks back, changes the name, assigns a training, and goes on with the same search', async () => {
+test('An administrator finds an employee, edits the name, assigns a training and returns to the same search', async () => {
   const page = await atPeople('admin');
   await search(page, 'baker mari');
   await expect.poll(() => page.getByRole('rowheader').count()).toBe(1);
@@ -79,7 +79,7 @@ test('an administrator finds somebody, looks back, changes the name, assigns a t
   await expectAccessible(employee);
 });
 
-test('from payroll the same record opens, with payroll’s notes, and leads back', async () => {
+test('Payroll opens the employee’s record with the payroll notes, and closing it returns to payroll', async () => {
   const page = await payEntryPage();
   await payee(page, 'Alvarez')
     .getByRole('link', { name: /Alvarez/ })
@@ -103,7 +103,7 @@ test('from payroll the same record opens, with payroll’s notes, and leads back
   await page.getByRole('link', { name: 'Notes: 1' }).waitFor();
 });
 
-test('new people of several companies stand in one grid, which follows the choice and each task that is done', async () => {
+test('New hires of several companies share one list, which follows the chosen companies and completed tasks', async () => {
   const page = await atPeople('group', {}, 'A10121&clients=A10150&clients=A10140');
   await button(page, 'Review onboarding').click();
   await heading(page, /^New hires \(\d+\)$/).waitFor();
@@ -138,7 +138,7 @@ test('new people of several companies stand in one grid, which follows the choic
   await expect.poll(companies).toEqual(['Larkspur Ashland', 'Larkspur Berea']);
 });
 
-test('on a phone the directory, a record and the new people are lists, with every action in reach', async () => {
+test('On a phone, the directory, employee records and new hires appear as lists with all actions', async () => {
   const page = await atPeople('admin', phoneSize);
   const fits = () => page.evaluate(() => document.documentElement.scrollWidth <= innerWidth);
   await page.getByRole('listitem').filter({ hasText: 'Alvarez' }).getByRole('button').click();

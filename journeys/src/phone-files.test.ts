@@ -18,7 +18,7 @@ async function atReports(system: 'ios' | 'android', setup?: Parameters<typeof op
   return all;
 }
 
-test('a report opens in an app of the phone, under its own name; one that can’t be fetched says why', async () => {
+test('On a phone, a report opens in another app under its own name, and a failed download shows the reason', async () => {
   const { one, press, opened } = await atReports('ios');
   await press('Payroll Journal, PDF');
   await expect.poll(opened).toMatchObject({ by: 'file', name: 'Payroll Journal.pdf', type: 'application/pdf' });
@@ -30,7 +30,7 @@ test('a report opens in an app of the phone, under its own name; one that can’
   await expectAccessible(one.portal);
 });
 
-test('where the phone has no app for it, a report is read in the portal', async () => {
+test('On a phone without a PDF reader, a report opens inside the portal', async () => {
   const { one, press } = await atReports('android', { hasNoReader: true });
   const page = one.portal.getByRole('group', { name: 'Payroll Journal.pdf, page 1 of 1' });
   await press('Payroll Journal, PDF');
@@ -44,7 +44,7 @@ test('where the phone has no app for it, a report is read in the portal', async 
   await page.waitFor();
 });
 
-test('a file that the page makes opens, too; a phone that can do nothing with it says so', async () => {
+test('A file created by the page opens on a phone, or the user learns that no app can open it', async () => {
   const withoutApp = { missing: ['fileOpener'] };
   for (const setup of [{}, withoutApp]) {
     const { one, press, opened } = await at('COMPANY_HTML&clients=A10140', 'group', 'android', setup);

@@ -21,7 +21,7 @@ test.each(['ios', 'android'] as const)(
   },
 );
 
-test('a link that wakes the app after an hour opens its application, once its user has signed in again', async () => {
+test('A link that reopens the phone app after an hour opens its application once the user signs in again', async () => {
   const one = await openPhone('android', { biometrics: 'NONE' });
   await one.page.clock.install();
   await button(one.portal, 'OK').click();
@@ -35,7 +35,7 @@ test('a link that wakes the app after an hour opens its application, once its us
   await heading(one.portal, 'Time').waitFor();
 });
 
-test('a page that comes before the sign-in shows first, opens others in the phone’s own browser, and lets people go on', async () => {
+test('A page shown before the sign-in opens other sites in the phone’s browser and lets the user continue', async () => {
   const one = await openPhone('ios', { biometrics: 'NONE' });
   const { origin } = new URL(one.page.url());
   const page = '<!doctype html><title>Unlock</title><button>Read more</button><button>Continue</button>';
@@ -56,7 +56,7 @@ test('a page that comes before the sign-in shows first, opens others in the phon
   expect(await app.locator('iframe').count()).toBe(0);
 });
 
-test('the back key closes what lies over the page, takes its way back, and then asks whether to sign out', async () => {
+test('The phone’s Back key closes menus and drawers first, then goes back, then offers to sign out', async () => {
   const one = await openPhone('android', { biometrics: 'NONE' });
   await button(one.portal, 'OK').click();
   await signIn(one.portal, 'employee');

@@ -66,7 +66,7 @@ test.each([
   },
 );
 
-test('an ended session asks with the phone’s own form over the page, and whoever else signs in there does so once', async () => {
+test('After a session ends, the phone app asks to sign in over the page, and another user signs in only once', async () => {
   const mine = await openPhone('ios', { link: 'https://portal.tovlik.example/#?app=HRO_ADM' });
   await presses(mine, 'OK');
   await signIn(mine.portal, 'admin');
@@ -96,7 +96,7 @@ test('an ended session asks with the phone’s own form over the page, and whoev
   expect(Object.values(await mine.read('stored'))).toEqual([expect.stringMatching(/^admin/)]);
 });
 
-test('an administrator who comes in Spanish signs in once, although the page begins anew in English', async () => {
+test('An administrator who starts in Spanish signs in only once, although the page restarts in English', async () => {
   const mine = await openPhone('android', { biometrics: 'NONE', query: '?lang=es' });
   await presses(mine, 'Aceptar');
   await heading(mine.portal, 'Iniciar sesión').waitFor();
@@ -105,7 +105,7 @@ test('an administrator who comes in Spanish signs in once, although the page beg
   await heading(mine.portal, /Good to see you, Nora/).waitFor();
 });
 
-test('whoever has skipped the finger turns it on in the preferences; a session that ends at the next question leads to the sign-in', async () => {
+test('A user who skipped the fingerprint sign-in can turn it on later in the preferences', async () => {
   const mine = await openPhone('android');
   await presses(mine, 'OK');
   await signIn(mine.portal, 'admin');
@@ -126,7 +126,7 @@ test('whoever has skipped the finger turns it on in the preferences; a session t
   await heading(mine.portal, /^Sign in$/).waitFor();
 });
 
-test('the back key leads from each face of the sign-in to the one before', async () => {
+test('The phone’s Back key returns to the previous step of the sign-in', async () => {
   const mine = await openPhone('android', { biometrics: 'NONE' });
   await presses(mine, 'OK');
   const goesBackTo = async (title: string) => {
@@ -143,7 +143,7 @@ test('the back key leads from each face of the sign-in to the one before', async
   await goesBackTo('Sign in');
 });
 
-test('the back key closes the assistant that covers the sign-in', async () => {
+test('The phone’s Back key closes the assistant over the sign-in page', async () => {
   const mine = await openPhone('android', { biometrics: 'NONE' });
   await signIn(mine.portal, 'phone-2002');
   await mine.portal.getByText('try out chatbot').click();

@@ -38,7 +38,7 @@ test.each(['ios', 'android'] as const)('the keychain of a phone (%s) outlives th
   expect(await one.portal.evaluate(() => JSON.stringify([localStorage, sessionStorage, history.state]))).not.toContain('secret');
 });
 
-test('the app sees a hidden window’s word, the phone’s back key closes a dialog first, and a plugin can be missing', async () => {
+test('The phone app gets a hidden window’s message, and the phone’s Back key closes an open dialog', async () => {
   const one = await openPhone('android', { missing: ['push'] });
   await button(one.portal, 'OK').waitFor();
   const word = one.portal.evaluate(
@@ -63,7 +63,7 @@ test('the app sees a hidden window’s word, the phone’s back key closes a dia
   expect(await one.read('opened')).toEqual([{ by: 'hidden', address: expect.stringContaining('/sandbox/outbox') }]);
 });
 
-test('a file is fetched with the app’s own session, and a phone without an app for it says so', async () => {
+test('The phone app downloads files with its own session, and reports if no app can open them', async () => {
   const one = await openPhone('ios');
   const fetchFile = (address: string) =>
     one.portal.evaluate(

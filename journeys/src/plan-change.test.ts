@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { button, expectAccessible, heading, signedInPage } from './walk';
 
-test('a change to the retirement plan is read, saved and approved, and asked for no more', async () => {
+test('An administrator reviews, downloads and approves a change to the retirement plan', async () => {
   const page = await signedInPage('admin', { path: '/#?app=RetirementDashboardApp&clients=A10071' });
   await button(page, 'Review draft').click();
   await heading(page, 'Plan change').waitFor();

@@ -15,7 +15,7 @@ async function printed(page: Page): Promise<string> {
     .join(' ');
 }
 
-test('on paper stand all people, and the whole week of everybody, without the menus', async () => {
+test('Printouts show all employees and the whole week without the menus', async () => {
   const page = await signedInPage('admin', { path: '/#?app=COMPANY_DIR_ADM&clients=A10071' });
   await row(page, 'Alvarez').waitFor();
   const people = await printed(page);
@@ -39,7 +39,7 @@ test('on paper stand all people, and the whole week of everybody, without the me
   expect(await printed(page)).toMatch(/Alvarez, Marisol.*Zhang, Xiu.*State Disbursement Office/s);
 });
 
-test('what staff print says for which client it is', async () => {
+test('A printout made by staff names the client', async () => {
   const page = await signedInPage('staff', { path: '/#?app=PAYROLL_HTML' });
   await page.getByRole('searchbox').fill('juniper');
   await button(page, /^Juniper/).click();

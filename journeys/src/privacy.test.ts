@@ -14,7 +14,7 @@ async function otherSite(page: Page, content = '') {
   return asked;
 }
 
-test('what the services have answered does not stay in the browser for its next user', async () => {
+test('Service responses aren’t left in the browser for the next user', async () => {
   const page = await visitorPage();
   const asked = new Set<string>();
   page.on('response', (response) => {
@@ -46,7 +46,7 @@ test('what the services have answered does not stay in the browser for its next 
   expect(kept).toEqual([]);
 });
 
-test('whoever closes the page before they are signed out leaves no session behind', async () => {
+test('Closing the page while signing out still ends the session', async () => {
   const page = await signedInPage('admin');
   await openFromNavigation(page, 'Tasks');
   await heading(page, 'Tasks').waitFor();
@@ -60,7 +60,7 @@ test('whoever closes the page before they are signed out leaves no session behin
   await next.getByRole('heading', { name: 'Sign in' }).waitFor();
 });
 
-test('a form that comes with a notice sends nobody’s password to another site', async () => {
+test('A form inside a notice can’t send a user’s password to another site', async () => {
   const page = await visitorPage({ path: '/unsupported.html' });
   const asked = await otherSite(page);
   await page.route('**/landing_remote/json', async (route) => {
@@ -83,7 +83,7 @@ test('a form that comes with a notice sends nobody’s password to another site'
   expect(asked).toEqual([]);
 });
 
-test('a report that lies on another site cannot lead the portal’s own window away', async () => {
+test('A report on another site can’t navigate the portal’s own window', async () => {
   const page = await visitorPage();
   await otherSite(page, `<script>document.title = opener ? 'Opener' : 'Alone'</script>`);
   const opening = page.waitForEvent('popup');

@@ -29,7 +29,7 @@ const standing = (page: Page, text: string) => page.getByRole('status').getByTex
 const workedToday = (page: Page, hours: string) =>
   page.getByRole('region', { name: 'Time clock' }).getByRole('definition').getByText(`${hours} h`).waitFor();
 
-test('a day of work: a meal, another department, the company’s question, and the same hours wherever they show', async () => {
+test('An employee’s punches, meal break and transfer add up to the same hours everywhere', async () => {
   const page = await atClock();
   await expectAccessible(page);
   await makeIt(page, 4, 30);
@@ -61,7 +61,7 @@ test('a day of work: a meal, another department, the company’s question, and t
   await workedToday(page, '8.00');
 });
 
-test('a lost answer is looked up, and times stay the bakery’s wherever the browser stands', async () => {
+test('A punch with a lost response is sent only once, and times are shown in the company’s time zone', async () => {
   const page = await atClock({ timezoneId: 'Asia/Tokyo', ...phoneSize });
   await makeIt(page, 12);
   let sent = 0;
@@ -77,7 +77,7 @@ test('a lost answer is looked up, and times stay the bakery’s wherever the bro
   expect(sent).toBe(1);
 });
 
-test('a punch that has waited for the sign-in counts while it is still true, and isn’t sent later', async () => {
+test('A punch that waited for the sign-in is sent only if its time is still right', async () => {
   const page = await atClock();
   await makeIt(page, 12);
   const punchWithoutSession = async (signedInAt: Date) => {

@@ -5,7 +5,7 @@ test.each([
   ['a page of another server', { body: '<html><body>Sign in to the guest network</body></html>' }, 'Everything you entered is still here'],
   ['an empty record', { body: {} }, 'Everything you entered is still here'],
   ['a refusal of the whole request', { refusal: 'Payroll is closed for maintenance.' }, 'Payroll is closed for maintenance.'],
-])('%s in place of an answer saves nothing, takes nothing away, and the next try pays', async (_, condition, said) => {
+])('If the service responds with %s, typed pay is kept and the next save works', async (_, condition, said) => {
   const page = await payEntryPage();
   await hoursField(page, 'Alvarez').fill('40');
   await addServiceCondition(page, { address: '/save', times: 1, ...condition });
@@ -19,7 +19,7 @@ test.each([
   await expect.poll(() => hoursField(page, 'Alvarez').inputValue()).toBe('40.00');
 });
 
-test('a service that refuses everything because of one check keeps nobody else from being paid', async () => {
+test('One refused check doesn’t keep the other employees’ pay from being saved', async () => {
   const page = await payEntryPage();
   for (const name of ['Alvarez', 'Chowdhury', 'Dubois']) await hoursField(page, name).fill('40');
   // The service names the first check of the request, which belongs to Alvarez.

@@ -9,7 +9,7 @@ async function choose(page: Page, name: string, action: string) {
   await menuitem(page, action).click();
 }
 
-test('an administrator runs a report with options, keeps others for a set, and downloads the set’s latest files together', async () => {
+test('An administrator runs a report, saves others as a set and downloads the set’s latest files together', async () => {
   const page = await signedInPage('admin');
   await openFromNavigation(page, 'Reports');
   await choose(page, cost, 'Run');

@@ -34,7 +34,7 @@ async function saved(page: Page, press: () => Promise<unknown>) {
   return { name: file.suggestedFilename(), content: readFileSync(await file.path()) };
 }
 
-test('an administrator finds a report, reads its runs, saves, merges and deletes some, and finds it all so after a reload', async () => {
+test('An administrator finds a report, merges and deletes some of its runs, and sees the same after a reload', async () => {
   const page = await atReports();
   await report(page, 'Payroll register').waitFor();
   await page.getByRole('searchbox').fill('overt');
@@ -82,7 +82,7 @@ test('an administrator finds a report, reads its runs, saves, merges and deletes
   await button(page, 'Favorite: Overtime').and(page.locator('[aria-pressed=true]')).waitFor();
 });
 
-test('what runs, has failed or has no file says so; a refused download is told, and the page stays', async () => {
+test('Running, failed and empty reports show their status, and a refused download shows the reason', async () => {
   const page = await atReports();
   await report(page, 'Overtime').click();
   await page.getByText('Still running').waitFor();
@@ -101,7 +101,7 @@ test('what runs, has failed or has no file says so; a refused download is told, 
     .waitFor();
 });
 
-test('a company’s files hold the figures of its payroll, and its reports go with it', async () => {
+test('Report files contain the company’s payroll figures, and switching companies switches the reports', async () => {
   const page = await atReports();
   await button(page, 'Actions for Payroll register').click();
   const latest = await saved(page, () => menuitem(page, 'Download latest').click());
@@ -126,7 +126,7 @@ test('a company’s files hold the figures of its payroll, and its reports go wi
   expect(await report(page, 'Employees').count()).toBe(0);
 });
 
-test('a live report opens from the library and from the HR Center, which it leads back to', async () => {
+test('A live report opens from the report library and from the HR Center, and leads back there', async () => {
   const page = await atReports();
   // Only visible rows are rendered, so search for the report first.
   await page.getByRole('searchbox').fill('employees');
@@ -148,7 +148,7 @@ test('a live report opens from the library and from the HR Center, which it lead
   await button(page, 'View report').first().waitFor();
 });
 
-test('previous payrolls lead to their reports', async () => {
+test('Previous payrolls link to their reports', async () => {
   const page = await signedInPage('admin');
   await button(page, 'Previous').click();
   await button(page, 'Payroll reports').click();
@@ -157,7 +157,7 @@ test('previous payrolls lead to their reports', async () => {
   await heading(page, 'Payroll register').waitFor();
 });
 
-test('on a phone reports and runs are lists, with their menus in reach', async () => {
+test('On a phone, reports and their runs appear as lists with their menus', async () => {
   const page = await atReports('admin', { ...phoneSize, hasTouch: true });
   await button(page, 'Actions for Overtime').click();
   await menuitem(page, 'Open report').click();

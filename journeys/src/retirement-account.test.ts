@@ -16,7 +16,7 @@ async function openPerson(page: Page, name: string) {
   await heading(page, name).waitFor();
 }
 
-test('an administrator answers what a baker asks about her account, and never shows her another one’s', async () => {
+test('An administrator views an employee’s retirement account, and never sees another employee’s data in it', async () => {
   const page = await signedInPage('admin', { path: '/#?app=RetirementEmployeeDataApp&clients=A10071' });
   await openPerson(page, 'Marisol Alvarez');
   const balance = await page

@@ -19,7 +19,7 @@ async function verify(page: Page) {
   await button(page, 'Continue').click();
 }
 
-test('an administrator completes what a failed test lacks, sends the contribution that is due, and finds the test corrected', async () => {
+test('An administrator adds missing data and sends the contribution due, and the failed test is corrected', async () => {
   const page = await atCompliance('A10071');
   const adpAcp = page.getByRole('region', { name: 'ADP/ACP test 2025' });
   await adpAcp.getByText('Contribution due').waitFor();
@@ -54,7 +54,7 @@ test('an administrator completes what a failed test lacks, sends the contributio
   await row(page, 'Test correction').getByText(given, { exact: true }).waitFor();
 }, 150_000);
 
-test('on a phone a plan that is top-heavy is corrected by a profit that is shared', async () => {
+test('On a phone, a top-heavy plan is corrected by a profit-sharing contribution', async () => {
   const page = await atCompliance('A10071', phoneSize);
   await page.getByRole('region', { name: 'Top-heavy test 2025' }).getByRole('button', { name: 'Correct the test' }).click();
   await verify(page);

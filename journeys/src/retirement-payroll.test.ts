@@ -58,7 +58,7 @@ async function contributedLately(page: Page) {
   return Math.round(Number((await sum.locator('dd').innerText()).replace(/[$,]/g, '')) * 100);
 }
 
-test('an administrator sends one payroll from a file and the next by choosing who was paid, and a baker has what they brought', async () => {
+test('Payroll contributions are sent from a file and by choosing employees, and appear in an employee’s account', async () => {
   const page = await signedInPage('admin');
   const before = await contributedLately(page);
 

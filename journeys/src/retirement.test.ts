@@ -18,7 +18,7 @@ const summer = (number: string, born: string) => ({
   ),
 });
 
-test('an administrator completes what the plan lacks of somebody, adds a baker, and the summer’s helpers from a spreadsheet', async () => {
+test('An administrator completes missing plan data, adds an employee and imports others from a spreadsheet', async () => {
   const page = await signedInPage('admin');
   await (await waitForTile(button(page, 'Check it out'))).click();
   await heading(page, 'Retirement plans').waitFor();

@@ -20,7 +20,7 @@ async function nora() {
   return page;
 }
 
-test('who comes back is asked about once, before it is known who they are', async () => {
+test('A returning user’s data is requested only once, before the portal knows who they are', async () => {
   const page = await nora();
   const asked = listen(page);
   let beforeReply: string[] = [];
@@ -37,7 +37,7 @@ test('who comes back is asked about once, before it is known who they are', asyn
   expect(asked).toEqual(['applicationRemote/load guid-admin-okafor', ...questions.slice(1)]);
 });
 
-test('one user’s session lives while another signs in: nothing of the first is shown or used', async () => {
+test('When another user signs in, nothing of the previous user’s session is shown or used', async () => {
   const page = await nora();
   // Lists store the last search in the same way.
   await page.evaluate(() => sessionStorage.setItem('searched', 'by Nora'));
@@ -61,7 +61,7 @@ test('one user’s session lives while another signs in: nothing of the first is
   expect(await page.evaluate(() => sessionStorage.getItem('searched'))).toBeNull();
 });
 
-test('somebody else has signed in since, without this page', async () => {
+test('Going back after another user has signed in shows only the new user’s data', async () => {
   const page = await nora();
   await page.goto('/unsupported.html');
   await postToService(page, '/landing_remote/login', { username: 'employee', password: 'sandbox' });
@@ -76,7 +76,7 @@ test.each([
   ['fails', { status: 500 }],
   ['is refused', { status: 401 }],
   ['is never answered', { delay: 10_000 }],
-])('an early question that %s keeps nobody from the dashboard', async (_what, condition) => {
+])('The dashboard opens even if an early request %s', async (_what, condition) => {
   const page = await nora();
   // The page waits for all of these requests except the last one.
   for (const address of 'delay' in condition ? questions.slice(2) : questions)
@@ -85,7 +85,7 @@ test.each([
   await heading(page, /Nora/).waitFor();
 });
 
-test('a service that refuses a user whose session lives, before anything else is known of them, does not load the page again and again', async () => {
+test('A refused early request doesn’t make the page reload again and again', async () => {
   const page = await nora();
   await addServiceCondition(page, { address: questions[1]!, status: 401 });
   await addServiceCondition(page, { address: questions[0]!, delay: 1000 });
@@ -93,7 +93,7 @@ test('a service that refuses a user whose session lives, before anything else is
   await heading(page, /Nora/).waitFor();
 });
 
-test('the start-up reply does not name the user: what the browser keeps is theirs alone all the same', async () => {
+test('Browser storage is kept per user even if the start-up response doesn’t name the user', async () => {
   const page = await nora();
   await page.route('**/landing_remote/json', async (route) => {
     const reply = await (await route.fetch()).json();
@@ -108,7 +108,7 @@ test('the start-up reply does not name the user: what the browser keeps is their
   expect(kept.filter((key) => !key.startsWith('guid-admin-okafor'))).toEqual(['vandrel.app.landing.asker', 'vandrel.app.landing.scripts']);
 });
 
-test('a browser that refuses to keep anything lets people in, and their other tabs out', async () => {
+test('Users can sign in, and sign out in all tabs, with browser storage blocked', async () => {
   const page = await visitorPage();
   await page.context().addInitScript(() => {
     for (const name of ['localStorage', 'sessionStorage'])

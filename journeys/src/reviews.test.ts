@@ -55,7 +55,7 @@ async function activate(page: Page) {
   await button(page, 'Save and activate').click();
 }
 
-test('a weighted review is set up, found, followed, copied and deleted', async () => {
+test('An administrator sets up a weighted review, finds it, follows its progress, copies and deletes it', async () => {
   const page = await atReviews();
   await expectAccessible(page);
   await plan(page, 'How it went');
@@ -125,7 +125,7 @@ test('a weighted review is set up, found, followed, copied and deleted', async (
   await expect.poll(() => row(page, 'How it went').count()).toBe(1);
 }, 90_000);
 
-test('a review whose save is lost is stored once, and never said to be saved before it is', async () => {
+test('A review is stored once despite a lost response, and isn’t reported as saved too early', async () => {
   const page = await atReviews();
   await plan(page, 'Lost on the way');
   // The service saves the review. But its response is lost, and so is that of the request that checks it.
@@ -140,7 +140,7 @@ test('a review whose save is lost is stored once, and never said to be saved bef
   await expect.poll(() => row(page, 'Lost on the way').count()).toBe(1);
 }, 60_000);
 
-test('of a running review only what nobody has answered can be changed', async () => {
+test('In a running review, only unanswered parts can be changed', async () => {
   const page = await atReviews();
   await button(page, /^Craft and care/).click();
   await page.getByText('5 of 14 done').waitFor();
@@ -156,7 +156,7 @@ test('of a running review only what nobody has answered can be changed', async (
   await page.getByText('5 of 16 done').waitFor();
 }, 60_000);
 
-test('whoever leaves a review half-done is asked once, wherever they go', async () => {
+test('Leaving an unfinished review asks for confirmation once, whichever way the user leaves', async () => {
   const page = await atReviews();
   await plan(page, 'Half-done');
   await button(page, 'Write a question').click();
@@ -173,7 +173,7 @@ test('whoever leaves a review half-done is asked once, wherever they go', async 
   expect(await page.getByText('Leave without saving?').count()).toBe(0);
 }, 60_000);
 
-test('on a phone each step stands on one page', async () => {
+test('On a phone, each step of setting up a review fits the screen', async () => {
   const page = await atReviews('admin', phoneSize);
   const expectFits = async () => expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBeLessThanOrEqual(390);
   await expectFits();
@@ -185,7 +185,7 @@ test('on a phone each step stands on one page', async () => {
   await expectFits();
 }, 60_000);
 
-test('staff get from the dashboard of somebody without a review to all reviews of the client', async () => {
+test('Staff can open all reviews of a client from the dashboard of an employee without a review', async () => {
   const page = await signedInPage('staff', { path: '/#?app=HRO_ADMINT' });
   await page.getByRole('searchbox').fill('juniper');
   await button(page, /^Juniper/).click();

@@ -40,7 +40,7 @@ async function drag(page: Page, from: Locator, by: { x?: number; y?: number }, g
 const widthOf = async (page: Page, column: string | RegExp) =>
   (await page.getByRole('columnheader', { name: column }).boundingBox())!.width;
 
-test('shifts are moved, stretched, added, copied and deleted, and everybody concerned is told', async () => {
+test('Shifts are moved, extended, added, copied and deleted, and the employees concerned are notified', async () => {
   const page = await atNextWeek();
   const day = await widthOf(page, 'Mon 16');
   expect(await shiftsOf(page, 'Haas')).toEqual(Array(5).fill('7 AM – 3:30 PM'));
@@ -112,7 +112,7 @@ test('shifts are moved, stretched, added, copied and deleted, and everybody conc
   await expect.poll(() => shiftsOf(page, 'Haas')).toHaveLength(5);
 });
 
-test('two administrators who change a shift at once both keep what they have done', async () => {
+test('Two administrators who edit the same shift at once both keep their changes', async () => {
   const page = await atNextWeek();
   const colleague = await atNextWeek({ sameSandboxAs: page });
   for (const one of [page, colleague]) await shift(one, 'Haas', '7 AM').first().click();
@@ -128,7 +128,7 @@ test('two administrators who change a shift at once both keep what they have don
   await expect.poll(() => note.inputValue()).toBe('Bring the keys.');
 });
 
-test('a refused change is put back, and says why; what comes late stays out of another week; whoever stays is asked again', async () => {
+test('A refused shift change is undone with its reason, and a late response doesn’t affect another week', async () => {
   const page = await atNextWeek();
   const day = await widthOf(page, 'Mon 16');
   const first = shift(page, 'Haas', '7 AM').first();
@@ -163,7 +163,7 @@ test('a refused change is put back, and says why; what comes late stays out of a
   await heading(page, 'Tasks').waitFor();
 });
 
-test('without a mouse, and on a phone', async () => {
+test('Shifts can be moved by keyboard and edited on a phone', async () => {
   const page = await atNextWeek();
   const { length: count } = await shiftsOf(page, 'Ishii');
   await shift(page, 'Haas', '7 AM').first().focus();
@@ -200,7 +200,7 @@ async function publishNights(page: Page) {
   await page.getByText('The template is published.').waitFor();
 }
 
-test('a template is published for two weeks, and its shifts are in the schedule', async () => {
+test('A shift template is published for two weeks, and its shifts appear in the schedule', async () => {
   const page = await atNextWeek();
   await publishNights(page);
   await page.getByRole('link', { name: 'Schedule' }).click();

@@ -42,7 +42,7 @@ async function save(page: Page, said: string) {
 }
 const outbox = async (page: Page): Promise<{ to: string; subject: string }[]> => (await page.request.get('/sandbox/outbox')).json();
 
-test('a document gets a new name, another category and a wider audience; one is reminded of it, then all', async () => {
+test('A document is renamed, moved to another category and shared more widely, and recipients are reminded', async () => {
   const page = await atDocuments('Ovens and mixers');
   const former = 'Ovens and mixers: how to stay safe';
   await choose(page, former, 'Edit');
@@ -85,19 +85,22 @@ test('a document gets a new name, another category and a wider audience; one is 
   await colleague.getByRole('listitem').filter({ hasText: 'Ovens and mixers' }).waitFor();
 });
 
-test.each(['America/Los_Angeles', 'Asia/Tokyo'])('in %s a document ends on the day that was chosen', async (timezoneId) => {
-  const page = await atDocuments('Closing checklist', { timezoneId });
-  await choose(page, 'Closing checklist', 'Edit');
-  await page.getByLabel('Until').fill('2027-03-31');
-  await save(page, 'Your changes are saved.');
-  await choose(page, 'Closing checklist', 'Edit');
-  expect([await page.getByLabel('From').inputValue(), await page.getByLabel('Until').inputValue()]).toEqual(['', '2027-03-31']);
-  await button(page, 'Cancel').click();
-  await choose(page, 'Closing checklist', 'Share');
-  await page.getByText('Available until Mar 31, 2027.').waitFor();
-});
+test.each(['America/Los_Angeles', 'Asia/Tokyo'])(
+  'In the time zone %s, a document stays available until the chosen date',
+  async (timezoneId) => {
+    const page = await atDocuments('Closing checklist', { timezoneId });
+    await choose(page, 'Closing checklist', 'Edit');
+    await page.getByLabel('Until').fill('2027-03-31');
+    await save(page, 'Your changes are saved.');
+    await choose(page, 'Closing checklist', 'Edit');
+    expect([await page.getByLabel('From').inputValue(), await page.getByLabel('Until').inputValue()]).toEqual(['', '2027-03-31']);
+    await button(page, 'Cancel').click();
+    await choose(page, 'Closing checklist', 'Share');
+    await page.getByText('Available until Mar 31, 2027.').waitFor();
+  },
+);
 
-test('on a phone the activity is a list below its figures, and the reader leads there', async () => {
+test('On a phone, a document’s activity is listed below its figures and can be opened from the reader', async () => {
   const page = await atDocuments('Employee handbook', { ...phoneSize, hasTouch: true, isMobile: true });
   await button(page, /^Employee handbook/)
     .first()
@@ -117,7 +120,7 @@ test('on a phone the activity is a list below its figures, and the reader leads 
   await heading(page, 'Our handbook').waitFor();
 });
 
-test('a company’s own category comes, is used, and goes once nothing is filed there', async () => {
+test('A company adds its own document category, and can delete it once it is empty', async () => {
   const page = await atDocuments('Closing checklist');
   await button(page, 'Categories').click();
   await expectAccessible(page);
@@ -151,7 +154,7 @@ test('a company’s own category comes, is used, and goes once nothing is filed 
   await button(page, 'Edit Summer and autumn').waitFor({ state: 'detached' });
 });
 
-test('of two people whose ids are numbers, one gets a document', async () => {
+test('A document can be shared with one of two employees whose IDs are numbers', async () => {
   const numbered = { W1000: 1000, W1013: 1013 };
   const page = await visitorPage({ path: '/#?app=COMPANY_DOCS&clients=A10071' });
   // Simulates a service that uses numbers as ids, in requests and responses.

@@ -31,7 +31,7 @@ const drawer = (page: Page) => page.getByRole('dialog').first();
 const card = (page: Page, name: string) => drawer(page).getByRole('region', { name });
 const shiftOf = (page: Page, name: string) => card(page, 'Colleagues’ shifts').getByRole('listitem').filter({ hasText: name });
 
-test('a shift is offered, a colleague asks for it, and the offer is taken back', async () => {
+test('An employee offers a shift, a colleague requests it, and the offer is withdrawn', async () => {
   const page = await visit();
   await openCalendar(page, 'employee');
   const mine = day(page, 'March 24.*4:00 AM – 12:30 PM');
@@ -69,7 +69,7 @@ test('a shift is offered, a colleague asks for it, and the offer is taken back',
   await button(page, 'Offer to colleagues').waitFor();
 });
 
-test('on a phone, days always belong to the latest choice, and a calendar that fails comes at another try', async () => {
+test('On a phone, the calendar shows the latest chosen month, and loads after a retry if it fails', async () => {
   const page = await visit({ ...phoneSize, path: '/#?app=TAHTML_EMP' });
   await signIn(page, 'employee');
   await tab(page, 'Calendar').click();

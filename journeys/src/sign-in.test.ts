@@ -12,7 +12,7 @@ import {
   visitorPage,
 } from './walk';
 
-test('an administrator signs in, moves between applications, goes back, reloads and signs out', async () => {
+test('An administrator signs in, switches applications, goes back, reloads and signs out', async () => {
   const page = await visitorPage();
   await heading(page, 'Sign in').waitFor();
   await expectAccessible(page);
@@ -36,7 +36,7 @@ test('an administrator signs in, moves between applications, goes back, reloads 
   await heading(page, 'Sign in').waitFor();
 });
 
-test('wrong passwords, locked users and lost connections say what to do', async () => {
+test('The sign-in page explains wrong passwords, locked accounts and lost connections', async () => {
   const page = await visitorPage({ path: '/?lang=es' });
   await page.getByRole('button', { name: 'Iniciar sesión' }).click();
   await page.getByText('Ingrese su nombre de usuario.').waitFor();
@@ -52,7 +52,7 @@ test('wrong passwords, locked users and lost connections say what to do', async 
   await expectAccessible(page);
 });
 
-test('a second tab is signed in too, keeps its own place, and goes on for nobody else', async () => {
+test('A second tab signs in too, keeps its own page, and switches when another user signs in', async () => {
   const page = await visitorPage();
   const second = await page.context().newPage();
   await second.goto(page.url());
@@ -69,7 +69,7 @@ test('a second tab is signed in too, keeps its own place, and goes on for nobody
   await heading(second, /Marisol/).waitFor();
 });
 
-test('a late answer for the company that was left changes nothing', async () => {
+test('A late response for the previous company doesn’t change the page', async () => {
   const page = await signedInPage('admin');
   await openFromNavigation(page, 'Tasks');
   await heading(page, 'Tasks').waitFor();
@@ -84,14 +84,14 @@ test('a late answer for the company that was left changes nothing', async () => 
   expect(page.url()).toContain('clients=A10071');
 });
 
-test('staff, advisers and newcomers each get their own start; staff may use Spanish', async () => {
+test('Staff, advisors and new users each get their own start page, and staff can use Spanish', async () => {
   const staff = await signedInPage('staff', { path: '/?lang=es' });
   await heading(staff, 'Nos alegra verle, Theo').waitFor();
   const advisor = await signedInPage('advisor');
   await expect.poll(() => advisor.title()).toBe('Advisor Console, Advisor Console');
 });
 
-test('whoever has left the sign-in open for half an hour is told to begin anew, and signs in', async () => {
+test('A user who leaves the sign-in page open for 30 minutes has to refresh it before signing in', async () => {
   const page = await visitorPage();
   await page.clock.install();
   await page.reload();

@@ -50,12 +50,12 @@ const inkIn = (page: Page, box: { left: number; top: number; right: number; bott
     const width = (right - left) * canvas.width;
     const height = (bottom - top) * canvas.height;
     const { data } = canvas.getContext('2d')!.getImageData(left * canvas.width, top * canvas.height, width, height);
-    return Array.from({ length: data.length / 4 }, (_, at) => data[at * 4]!).filter((red) => red < 128).length;
+    return Array.from({ length: data.length / 4 }, (_, index) => data[index * 4]!).filter((red) => red < 128).length;
   }, box);
 /** The area above the signature line at the bottom of the page. */
 const field = { left: 0.12, top: 0.82, right: 0.5, bottom: 0.885 };
 
-test('somebody new acknowledges a document, signs a contract and the tax form in the other language, and finds the tasks done', async () => {
+test('A new hire acknowledges a document, signs a contract and a tax form, and the tasks are done', async () => {
   const page = await visitorPage();
   await openTasks(page, 'hygienist');
   await expectAccessible(page);
@@ -102,7 +102,7 @@ test('somebody new acknowledges a document, signs a contract and the tax form in
   await page.getByText('You have 3 things left to do').waitFor();
 });
 
-test('on a phone, whoever leaves while their signature is on its way finds it signed, on a last page of its own', async () => {
+test('On a phone, leaving while a signature is being saved still signs the document', async () => {
   const page = await signedInPage('employee', { ...phoneSize, hasTouch: true, path: '/#?app=MY_DOCS&clients=A10071' });
   const agreement = 'Confidentiality agreement';
   await row(page, agreement).getByRole('button').click();
@@ -120,7 +120,7 @@ test('on a phone, whoever leaves while their signature is on its way finds it si
   await expect.poll(() => inkIn(page, { left: 0.1, top: 0.1, right: 0.6, bottom: 0.4 })).toBeGreaterThan(50);
 });
 
-test('a session that has ended is asked for before a signature goes out, and the company finds who has signed', async () => {
+test('If the session has ended, the user signs in before the signature is sent, and the company sees it', async () => {
   const page = await signedInPage('employee', { path: '/#?app=MY_DOCS&clients=A10071' });
   await row(page, 'Confidentiality agreement').getByRole('button').click();
   await readToTheEnd(page);

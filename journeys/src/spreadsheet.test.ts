@@ -18,7 +18,7 @@ const heads = (page: Page) =>
   page.getByRole('columnheader').evaluateAll((all) => all.slice(3).map((one) => `${one.textContent.trim()} ${one.clientWidth}`));
 const total = (page: Page) => page.locator('.qel-key-figures dd').first().innerText();
 
-test('a payroll is typed like into a spreadsheet, over jobs and vendors, and found as it was left', async () => {
+test('A payroll can be typed like a spreadsheet, with jobs and vendors, and reopens the same way', async () => {
   const page = await signedInPage('group', { path: '/#?app=PAYROLL_HTML&clients=A10140' });
   await openPayEntry(page, 'Ashby');
   await enterIn(page, 'As a spreadsheet');

@@ -10,7 +10,7 @@ const choose = async (page: Page, name: string, action: string) => {
   await menuitem(page, action).click();
 };
 
-test('a unit is added, moved from a day on and ended; each day has its own tree, and its timeline tells all of it', async () => {
+test('A unit is added, moved and ended on different dates, and each date shows its own structure', async () => {
   const page = await signedInPage('group');
   await page.goto('/#?app=COMPANY_HTML&clients=A10120');
   await tab(page, 'Organizations').click();

@@ -40,7 +40,7 @@ async function firstPageOf(file: Uint8Array): Promise<string> {
   return items.map((item) => ('str' in item ? item.str : '')).join(' ');
 }
 
-test('from sign-in to a submitted payroll; the dashboard, the payroll center and a reload all tell the same story', async () => {
+test('An administrator submits a payroll, and the dashboard, payroll list and a reload show the same status', async () => {
   const page = await signedInPage('admin');
   await button(page, 'All payrolls').click();
   await heading(page, 'Payroll').waitFor();
@@ -95,7 +95,7 @@ test('from sign-in to a submitted payroll; the dashboard, the payroll center and
   await waitForText(page, 'How do you want to start?');
 });
 
-test('an answer that gets lost: the page finds out what has become of the payroll before it offers anything', async () => {
+test('After a lost response, the page checks whether the payroll was submitted before offering anything', async () => {
   const page = await atReview();
   let isCut = false;
   const sent: string[] = [];
@@ -117,7 +117,7 @@ test('an answer that gets lost: the page finds out what has become of the payrol
   expect(sent.length).toBe(1);
 });
 
-test('on a phone: what is above the limit needs a wire transfer, and a refusal keeps the payroll open', async () => {
+test('On a phone, a payroll above the limit needs a wire transfer, and a refused submission keeps it open', async () => {
   const page = await atReview(phoneSize);
   const address = new URLSearchParams(new URL(page.url()).hash.slice(2));
   const bonus = { id: null, correlationId: 'line', changes: { clientPayCompId: '1006', overrideAmount: 150_000 } };
@@ -146,7 +146,7 @@ test('on a phone: what is above the limit needs a wire transfer, and a refusal k
   await expectAccessible(page);
 });
 
-test('a bank change is settled out of the middle of a payroll, which goes on where it was left; its own entry leads out of it', async () => {
+test('A bank change is reviewed in the middle of a payroll, which then continues where it was left', async () => {
   const page = await atReview();
   await button(page, 'Review bank changes').click();
   await button(page, 'Approve').click();

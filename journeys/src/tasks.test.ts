@@ -24,7 +24,7 @@ async function atTasks(username: string, options?: VisitOptions) {
   return page;
 }
 
-test('whatever waits for an administrator is on one page: she does it there, and it is gone', async () => {
+test('An administrator completes all kinds of tasks on one page, and they disappear from it', async () => {
   const page = await atTasks('admin');
   const todos = card(page, /^To-dos/);
   const time = card(page, 'Time tasks');
@@ -60,7 +60,7 @@ test('whatever waits for an administrator is on one page: she does it there, and
   expect(await todos.count()).toBe(0);
 });
 
-test('on a phone a card that fails says so alone and comes at the next try; who has nothing to do reads that', async () => {
+test('On a phone, a failed task card can be retried alone, and a user without tasks is told so', async () => {
   const page = await visitorPage({ ...phoneSize, path: '/#?app=TASKS&clients=A10071' });
   await addServiceCondition(page, { address: '/approvals-rem', status: 500 });
   await signIn(page, 'admin');

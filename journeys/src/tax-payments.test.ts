@@ -20,7 +20,7 @@ async function begin(page: Page, agency: RegExp) {
   await page.getByText('Have you authorized us?').waitFor();
 }
 
-test('on a phone the firm is authorised, a colleague signs outside, and both see it in review, then active; another agency is declined', async () => {
+test('On a phone, an administrator authorizes the firm to pay taxes, a colleague signs, and it becomes active', async () => {
   const page = await signedInPage('admin', { path, ...phoneSize });
   await button(page, /^Ohio Department of Taxation/).waitFor();
   const token = (await page.context().cookies()).find(({ name }) => name === 'XSRF-TOKEN')!.value;

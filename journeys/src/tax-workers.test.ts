@@ -3,7 +3,7 @@ import { button, expectAccessible, heading, phoneSize, signedInPage } from './wa
 
 const center = 'app=COMPANY_HTML&clients=A10071&route=settings%3Ataxcenter';
 
-test('on a phone five workers get an occupation code and one a reminder, and both tasks are gone, after a reload, too', async () => {
+test('On a phone, workers get occupation codes and a reminder, and both tax tasks are done after a reload', async () => {
   const page = await signedInPage('admin', { path: `/#?${center}`, ...phoneSize });
   const codes = button(page, /^Review Occupation codes/);
   const numbers = button(page, /^Review Social Security numbers/);
@@ -44,7 +44,7 @@ test('on a phone five workers get an occupation code and one a reminder, and bot
   expect(await codes.or(numbers).count()).toBe(0);
 });
 
-test('a number that an administrator enters in somebody’s record isn’t missing anymore', async () => {
+test('Entering a missing Social Security number in an employee’s record removes it from the missing ones', async () => {
   const page = await signedInPage('admin', { path: '/#?app=TaxCenterMissingSSNApp&clients=A10071' });
   await button(page, 'Quispe, Hana').click();
   await button(page, 'Edit').click();
@@ -55,7 +55,7 @@ test('a number that an administrator enters in somebody’s record isn’t missi
   await page.getByText('No number is missing').waitFor();
 });
 
-test('penalties can be followed', async () => {
+test('The penalty tracker lists open and closed notices', async () => {
   const page = await signedInPage('admin', { path: '/#?app=TaxCenterPenaltyTrackerApp&clients=A10071' });
   await heading(page, 'Penalty tracker').waitFor();
   await page.getByRole('table', { name: 'Open notices' }).getByText('In review').waitFor();

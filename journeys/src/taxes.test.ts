@@ -3,7 +3,7 @@ import { addServiceCondition, button, expectAccessible, heading, phoneSize, row,
 
 const center = 'app=COMPANY_HTML&clients=A10071&route=settings%3Ataxcenter';
 
-test('the quarter’s checklist is worked off, and is gone from the tax center, after a reload, too', async () => {
+test('Completing the quarter’s tax checklist removes it from the tax center, even after a reload', async () => {
   const page = await visitorPage({ path: `/#?${center}` });
   const review = button(page, 'Review This quarter’s checklist');
   await signIn(page, 'admin');
@@ -36,7 +36,7 @@ test('the quarter’s checklist is worked off, and is gone from the tax center, 
   expect(await review.count()).toBe(0);
 });
 
-test('late rights lead nobody away, and what fails in the tax center can be tried again on its own', async () => {
+test('Permissions that load late don’t close the page, and failed parts of the tax center can be retried', async () => {
   const page = await visitorPage({ path: '/#?app=TaxCenterTaxChecklistApp&clients=A10071', ...phoneSize });
   await addServiceCondition(page, { address: 'ntitlement', delay: 2000 });
   await signIn(page, 'advisor');

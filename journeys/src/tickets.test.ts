@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { addServiceCondition, button, expectAccessible, heading, signedInPage } from './walk';
 
-test('a ticket goes out once although its answer is lost, stands in the list with its file, and is answered', async () => {
+test('A support ticket is sent once despite a lost response, appears in the list with its file and is answered', async () => {
   const page = await signedInPage('admin', { path: '/#?app=TicketManagementApp' });
   await heading(page, 'Support tickets').waitFor();
   await expectAccessible(page);
@@ -41,7 +41,7 @@ test('a ticket goes out once although its answer is lost, stands in the list wit
   expect((await saved).suggestedFilename()).toBe('notice.txt');
 });
 
-test('whoever comes from the help center is led back there, until they have looked at a ticket', async () => {
+test('Support tickets link back to the help center until the user opens a ticket', async () => {
   const page = await signedInPage('admin', { path: '/#?app=HLP_CTR_ADM' });
   const open = () => button(page, 'Your support tickets').click();
   const back = page.getByRole('link', { name: 'Help center' });

@@ -16,7 +16,7 @@ import {
   visitorPage,
 } from './walk';
 
-test('what is typed in a classic page stays while other tabs are open, and no company gets the tabs of another', async () => {
+test('Text typed in a classic page is kept while other tabs are open, and each company has its own tabs', async () => {
   const page = await visitorPage({ path: '/#?clients=A10140' });
   const addresses: string[] = [];
   page.on('request', (request) => addresses.push(request.url()));
@@ -46,7 +46,7 @@ test('what is typed in a classic page stays while other tabs are open, and no co
   expect(addresses.filter((address) => /token=/.test(address))).toEqual([]);
 });
 
-test('classic pages without a tab lead back to the tab that was left, also after a reload', async () => {
+test('A classic page without a tab leads back to the previous tab, even after a reload', async () => {
   const page = await signedInPage('group', { path: '/#?app=TAA_ADMIN&clients=A10140' });
   await tab(page, 'Reports').click();
   await button(page, 'Actions').click();
@@ -60,7 +60,7 @@ test('classic pages without a tab lead back to the tab that was left, also after
   await page.getByRole('tab', { name: 'Reports', selected: true }).waitFor();
 });
 
-test('who has just punched is on the status board; whoever looks at a person finds the board as they left it', async () => {
+test('An employee who clocks in appears on the status board, which stays as it was after viewing a person', async () => {
   const page = await signedInPage('employee');
   await enabledButton(page, 'Clock in').click();
   await enabledButton(page, 'Start meal').waitFor();

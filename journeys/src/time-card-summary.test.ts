@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { button, expectAccessible, openFromNavigation, phoneSize, postToService, row, signIn, tab, visitorPage } from './walk';
 
-test('on payday an administrator finds who needs a look, approves ten time cards at once, and finds all that so after a reload', async () => {
+test('An administrator filters time cards, approves ten at once, and sees the same after a reload', async () => {
   const page = await visitorPage();
   const approvals: string[][] = [];
   page.on('request', (request) => {
@@ -61,7 +61,7 @@ async function changeTimeCard(page: Page, day: string) {
   await postToService(page, '/time-rem/EMPLOYEE.PAYADJUSTMENTDATA.SAVE_PAY_ADJUSTMENT_DATA', expense, { proprietarytoken: token });
 }
 
-test('staff approve ten time cards on a phone; the one that was changed meanwhile is named, and needs a second press', async () => {
+test('Staff approve ten time cards on a phone, and one that was changed in the meantime needs a second press', async () => {
   const page = await visitorPage({
     ...phoneSize,
     timezoneId: 'America/New_York',

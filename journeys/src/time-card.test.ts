@@ -35,7 +35,7 @@ async function chooseShop(page: Page) {
   await drawer(page).getByText('Shop').waitFor();
 }
 
-test('whoever has forgotten to punch, and wants to change more of that day, comes straight to it from the dashboard', async () => {
+test('An employee who adds a missing punch on the dashboard can go on to edit that day’s time card', async () => {
   const page = await atTimeCard();
   await openFromNavigation(page, 'Dashboard');
   await button(page, 'Add punches').click();
@@ -45,7 +45,7 @@ test('whoever has forgotten to punch, and wants to change more of that day, come
   await button(page, lacking).waitFor({ state: 'detached' });
 });
 
-test('on Friday the fortnight is completed, corrected, adjusted and approved, and all of it is there after a reload', async () => {
+test('An employee completes, corrects and approves a time card, and everything is there after a reload', async () => {
   const page = await atTimeCard();
   await expectAccessible(page);
   expect(await button(page, 'Approve all').count()).toBe(0);
@@ -109,7 +109,7 @@ test('on Friday the fortnight is completed, corrected, adjusted and approved, an
   await button(page, 'Approve all').waitFor();
 });
 
-test('on a phone far away, what was refused stays to be mended, and what has failed can be tried again', async () => {
+test('On a phone in another time zone, a refused punch can be corrected and a failed approval retried', async () => {
   const page = await atTimeCard({ timezoneId: 'Asia/Tokyo', ...phoneSize });
   await button(page, lacking).click();
   const time = drawer(page).getByRole('textbox', { name: 'Time' });

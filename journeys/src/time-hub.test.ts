@@ -4,7 +4,7 @@ import { button, enabledButton, expectAccessible, openFromNavigation, signIn, si
 
 const timezoneId = 'America/New_York';
 
-test('whoever works on a Sunday is seen at once, and in the hours of the week; the chart stays as it was chosen', async () => {
+test('An employee working on a Sunday appears at once in the status and weekly hours, and the chart keeps its view', async () => {
   const page = await visitorPage({ timezoneId });
   // Sets the clock to Sunday, the last day of this working week. Nobody else works on it.
   const makeItSundayAt = async (hours: number) => {

@@ -31,7 +31,7 @@ async function atImport(options: VisitOptions = {}) {
 const choose = (page: Page, text: string) =>
   page.getByLabel('File with hours').setInputFiles({ name: 'hours.csv', mimeType: 'text/csv', buffer: Buffer.from(text) });
 
-test('hours from a file are corrected, and stand in pay entry with a filter and a layout of their own', async () => {
+test('Hours imported from a file are corrected and appear in pay entry with their own filter and layout', async () => {
   const page = await atImport();
   await page.reload();
   await waitForText(page, 'Import time');
@@ -86,7 +86,7 @@ test('hours from a file are corrected, and stand in pay entry with a filter and 
   await expect.poll(() => page.getByLabel('Regular: Hours').count()).toBe(3);
 });
 
-test('a file pays what its review shows, whatever was entered for these people before', async () => {
+test('An imported file pays what its review shows, regardless of the hours entered before', async () => {
   const page = await signedInPage('admin', { path: '/#?app=PAYROLL_HTML&clients=A10088' });
   await openPayEntry(page, 'Brandt');
   const figure = (name: string) => page.getByRole('term').filter({ hasText: name }).locator('+ dd');

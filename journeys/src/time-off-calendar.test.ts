@@ -44,7 +44,7 @@ async function balancesOf(page: Page, day: string) {
   return { today, projected };
 }
 
-test('what is approved in the calendar shows in calendar, list, projected balance and schedule at once', async () => {
+test('Time off approved in the calendar appears in the calendar, list, balance and schedule', async () => {
   const page = await atTimeOff();
   const before = await balancesOf(page, '2026-04-23');
   await button(page, 'Calendar').click();
@@ -72,7 +72,7 @@ test('what is approved in the calendar shows in calendar, list, projected balanc
   await waitForText(row(page, 'Khalil'), 'Vacation');
 });
 
-test('somebody is given days off, an adjustment, a pause and a new policy over a later one', async () => {
+test('An administrator gives an employee time off, an adjustment, a pause and a new policy', async () => {
   const page = await atTimeOff();
   await button(page, 'Khalil, Omar').first().click();
   const before = hoursIn(await vacation(page).innerText());
@@ -133,13 +133,13 @@ test('somebody is given days off, an adjustment, a pause and a new policy over a
   await expectAccessible(page);
 });
 
-test('time off that opens on a person’s dashboard tells whose it is', async () => {
+test('Time off opened from an employee’s dashboard shows that employee’s name', async () => {
   const page = await signedInPage('admin', { path: '/#?app=TALENT_DASHBOARD_ADM&clients=A10071&appContext={"weid":"W1010"}' });
   await (await waitForTile(button(page, 'All time off'))).click();
   await page.getByRole('dialog', { name: 'Omar Khalil' }).getByRole('tab', { name: 'Balances' }).waitFor();
 });
 
-test('what narrows the calendar stays while somebody looks at the requests, and where there is less room', async () => {
+test('The calendar keeps its filter after a look at the requests and on a smaller screen', async () => {
   const page = await atTimeOff();
   const filter = page.getByRole('button', { name: /^Filter/ }).first();
   await button(page, 'Calendar').click();
@@ -153,7 +153,7 @@ test('what narrows the calendar stays while somebody looks at the requests, and 
   await filter.getByText('1', { exact: true }).waitFor();
 });
 
-test('on a phone one day shows below its month; the right one is asked for where the clocks have just changed', async () => {
+test('On a phone, the calendar shows one day below the month, and loads the right day after a clock change', async () => {
   const page = await atTimeOff({ ...phoneSize, timezoneId: 'Pacific/Auckland' });
   await button(page, 'Calendar').click();
   await button(page, 'Next month').click();
@@ -169,7 +169,7 @@ test('on a phone one day shows below its month; the right one is asked for where
   await expectAccessible(page);
 });
 
-test('on the last evening of a pay period, time off is still paid out with it', async () => {
+test('Time off can still be paid out with a pay period on its last evening', async () => {
   const page = await atTimeOff({}, '2026-03-15T21:00:00-04:00');
   await button(page, 'Khalil, Omar').first().click();
   await inDrawer(page, 'Pay out time off').click();

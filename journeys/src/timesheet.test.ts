@@ -28,7 +28,7 @@ const card = (page: Page) => page.getByRole('region', { name: 'Time card' });
 const day = (page: Page, name: string) => page.getByRole('group', { name });
 const field = (page: Page, name: string) => page.getByRole('dialog').getByRole('textbox', { name });
 
-test('her schedule fills the timesheet; she corrects a day, mends the entry that is refused, and submits it once', async () => {
+test('An employee fills a timesheet from the schedule, corrects a refused entry and submits it once', async () => {
   const page = await atTimesheet();
   await expectAccessible(page);
   await button(page, 'Autofill').click();
@@ -70,7 +70,7 @@ test('her schedule fills the timesheet; she corrects a day, mends the entry that
   expect(sent).toHaveLength(1);
 });
 
-test('on a phone a day opens in a drawer; whoever leaves is asked once, and what could not be sent stays', async () => {
+test('On a phone, a timesheet day opens in a drawer, and entries that couldn’t be sent are kept', async () => {
   const page = await atTimesheet(phoneSize);
   await button(page, /Mon, Mar 9/).click();
   await field(page, 'Start').fill('9');

@@ -4,7 +4,7 @@ import { button, expectAccessible, heading, phoneSize, row, signedInPage, waitFo
 
 const unread = 'Notifications, some unread';
 
-test('an administrator assigns and changes a to-do; who has to do it finds it, does it, and she is told', async () => {
+test('An administrator assigns a to-do, the employee completes it, and the administrator is notified', async () => {
   const admin = await signedInPage('admin', {
     path: `/#?app=TALENT_DASHBOARD_ADM&clients=A10071&appContext=${JSON.stringify({ weid: 'W1000' })}`,
   });

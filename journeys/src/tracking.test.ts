@@ -7,7 +7,7 @@ async function tracked({ request }: Page, text: string): Promise<{ label: string
   return (await request.get('/sandbox/tracked', { params: { find: text } })).json();
 }
 
-test('the number on the screen of a page that failed leads to the error', async () => {
+test('The error number shown on a failed page leads to the reported error', async () => {
   const page = await visitorPage();
   await addServiceCondition(page, { address: 'applicationRemote/load', status: 500 });
   await signIn(page, 'admin');
@@ -20,7 +20,7 @@ test('the number on the screen of a page that failed leads to the error', async 
   expect(error!.data).toMatchObject({ causedBy: { causedBy: { status: 500 } } });
 });
 
-test('what happened last is told when the page is left', async () => {
+test('The latest events are sent when the user leaves the page', async () => {
   const page = await signedInPage('admin');
   await heading(page, /Nora/).waitFor();
   await openFromNavigation(page, 'Tasks');

@@ -4,7 +4,7 @@ import { enabledButton, expectAccessible, phoneSize, signIn, visitorPage } from 
 const bakery = { latitude: 39.957, longitude: -82.999 };
 const mill = { latitude: 40.099, longitude: -83.114 };
 
-test('a trip to the mill is measured by phone, through a reload and without a connection, corrected, submitted and on the time card', async () => {
+test('A trip is measured by phone despite a reload and a lost connection, and appears on the time card', async () => {
   const page = await visitorPage({
     ...phoneSize,
     userAgent: 'Mozilla/5.0 (Linux; Android 15) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/140.0 Mobile Safari/537.36',

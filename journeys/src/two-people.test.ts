@@ -19,7 +19,7 @@ const saveHours = async (page: Page, name: string, hours: string) => {
 test.each([
   ['a colleague', 'cbennett'],
   ['the same person at another screen', 'admin'],
-])('hours that %s has saved meanwhile are replaced by nobody who has not read them', async (_, username) => {
+])('Hours saved by %s in the meantime aren’t overwritten without a warning', async (_, username) => {
   const nora = await atBakery('admin');
   const other = await atBakery(username, nora);
   await saveHours(nora, 'Haas', '70');

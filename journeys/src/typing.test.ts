@@ -18,7 +18,7 @@ const isInReach = (field: Locator) =>
     return document.elementFromPoint(left + width / 2, top + height / 2) === element;
   });
 
-test('a notice that comes by itself takes nothing of what is being typed', async () => {
+test('A notice that appears while the user types doesn’t interrupt the typing', async () => {
   const page = await atStart('A10088');
   await addServiceCondition(page, { address: 'onsiteprintflags', delay: 500 });
   await button(page, 'Enter pay').click();
@@ -35,7 +35,7 @@ test('a notice that comes by itself takes nothing of what is being typed', async
   await button(page, 'Submit payroll').waitFor();
 });
 
-test.each([1440, 390])('at %i pixels a bonus of 250 that is pressed and typed into becomes 300', async (width) => {
+test.each([1440, 390])('At %i pixels, typing into a bonus field after clicking or tapping it replaces the amount', async (width) => {
   const page = await atStart('A10071', { viewport: { width, height: 844 }, hasTouch: width < 960 });
   await page.getByText('Enter everything myself').click();
   await button(page, 'Enter pay').click();

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { button, heading, openAddEventDrawer, signedInPage } from './walk';
 
-test('unsaved work in a drawer is asked about once on every road out, and staying keeps it', async () => {
+test('Leaving a drawer with unsaved changes asks once, whichever way the user leaves, and staying keeps them', async () => {
   const page = await signedInPage('admin', { path: '/#?app=HRO_ADM&clients=A10071' });
   await openAddEventDrawer(page);
   const title = page.getByLabel('Title');
@@ -25,7 +25,7 @@ test('unsaved work in a drawer is asked about once on every road out, and stayin
   expect(await title.inputValue()).toBe('');
 });
 
-test('whoever signs out is asked about unsaved work in another tab', async () => {
+test('Signing out warns about unsaved changes in another tab', async () => {
   const page = await signedInPage('admin', { path: '/#?app=HRO_ADM&clients=A10071' });
   await openAddEventDrawer(page);
   await page.getByLabel('Title').fill('Winter party');

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { button, expectAccessible, heading, row, signedInPage } from './walk';
 
-test('a check is voided: its stub says so, and the next payroll takes back what it paid', async () => {
+test('A voided check is marked on its stub, and the next payroll takes back its pay', async () => {
   const page = await signedInPage('admin', { path: '/#?app=PAYROLL_HTML&clients=A10071' });
   await button(page, 'Void a check').click();
   await page.getByTestId('vandrel.app.voidCheck.payee').click();

@@ -267,7 +267,7 @@ test.each(applications)(
   120_000,
 );
 
-test('without it, too, people are paid and their payroll is submitted', async () => {
+test('Employees can be paid and the payroll submitted with only the services that exist outside the sandbox', async () => {
   const page = await payEntryPage();
   await addServiceCondition(page, { withoutSandboxOnly: true });
   await page.reload();

@@ -35,9 +35,9 @@ function mixed<Name extends string>(fields: Entering<Name>['fields'], seed: numb
 }
 
 /**
- * Whoever enters the same in the end gets the same, in whatever order, and whatever has stood there meanwhile:
+ * Checks that a form gives the same result, in whatever order its fields are filled in, and even if they had other values in between:
  *
- *     await sameInAnyOrder({
+ *     await expectSameInAnyOrder({
  *       fields: { 'Start time': ['10p', '9'], 'End time': ['5'] },
  *       open: () => button('Add shift').click(),
  *       enter: (name, value) => page.getByLabelText(name).fill(value),

@@ -86,10 +86,10 @@ interface Parts<Name> {
   book?(company: Company, world: World): BookOf<Name>;
   routes?: Routes<Name>;
   /**
-   * What only our sample service has: members of any record that it answers, by their names, and calls that a screen can do without. These
-   * are named as in `routes`, or by the last word of their address where all that end so are meant.
+   * What only the sandbox has: fields, which are removed from all records, and calls that screens can do without. Write calls as in
+   * `routes`, or only the last word of their address to include all calls that end in it.
    *
-   *     ours: ['version', 'GET /goals-rem/company/:caid/goals/:goalId/readers', 'suggestions']
+   *     sandboxOnly: ['version', 'GET /goals-rem/company/:caid/goals/:goalId/readers', 'suggestions']
    */
   sandboxOnly?: readonly string[];
   /** At most five members that records may lack. In lists, some rows are sent without one of them, to test that screens can handle it. */
@@ -115,7 +115,7 @@ export interface Area extends Parts<any> {
 }
 
 /**
- * An area's sample service. Whoever works for a company may ask about it, and nobody else.
+ * Creates the sample service of an area. Only users who work for a company can send requests about it.
  *
  *     export const goals = area('goals', {
  *       book: (company) => company.people.map(goalOf),
@@ -129,7 +129,7 @@ export const refusalResponse = (status: number, messages: readonly ServerMessage
   Response.json({ data: null, messages, reason }, { status });
 
 /**
- * Says no to the request, wherever it is called from: whoever answers goes no further.
+ * Refuses the request. It throws, so the code after it doesn't run:
  *
  *     const goal = book.find(parameters['goalId']) ?? refuse(404);
  */
@@ -138,9 +138,9 @@ export function refuse(...why: Parameters<typeof refusalResponse>): never {
 }
 
 /**
- * Has only those requests answered that may be made, and refuses the others.
+ * Restricts a handler to the requests for which `may` returns true. All others are refused.
  *
- *     const buying = onlyIf(({ user }: Asked) => user.kind === 'admin');
+ *     const buying = onlyIf(({ user }: SandboxRequest) => user.kind === 'admin');
  *     export const routes: Routes = { 'POST /goals-rem/company/:caid/goals': buying(add) };
  */
 export const onlyIf =
@@ -245,9 +245,9 @@ async function read({
 const areOurs = 'ours';
 
 /**
- * Members of an answer that only our sample service has: no screen may need them. The condition `withoutOurs` leaves them out.
+ * Marks fields of a response that only the sandbox has, so no screen may need them. The condition `withoutSandboxOnly` removes them.
  *
- *     { TimeOffRequests, ...ours({ Holidays }) }
+ *     { TimeOffRequests, ...sandboxOnly({ Holidays }) }
  */
 export const sandboxOnly = <T extends object>(members: T): Partial<T> => ({ ...members, [Symbol(areOurs)]: Object.keys(members) });
 
@@ -274,6 +274,6 @@ const wholeRows = 4;
 function withGaps(value: unknown, names: readonly string[], missing: readonly string[] = []): unknown {
   if (names.length === 0) return value;
   const lacking = (at: number) => names.filter((_, place) => at % (wholeRows + 5) === wholeRows + place);
-  if (Array.isArray(value)) return value.map((one, at) => withGaps(one, names, lacking(at)));
+  if (Array.isArray(value)) return value.map((one, index) => withGaps(one, names, lacking(index)));
   return isPlainObject(value) ? mapValues(omit(value, missing), (one) => withGaps(one, names, missing)) : value;
 }

@@ -125,9 +125,9 @@ const facts: readonly Facts[] = [
     weekStartsOn: 0,
   },
   ...sisters.map(
-    (town, at): Facts => ({
-      caid: `A${10121 + at}`,
-      displayId: `0${121 + at} 33${17 + at}`,
+    (town, index): Facts => ({
+      caid: `A${10121 + index}`,
+      displayId: `0${121 + index} 33${17 + index}`,
       name: `Larkspur ${town}`,
       products: ['PAYROLL', 'HR'],
       headcount: 3,
@@ -319,7 +319,7 @@ function company({ weekStartsOn = 1, ...facts }: Facts, at: number, now: () => D
   };
 }
 
-export const createCompanies = (now: () => Date): Company[] => facts.map((one, at) => company(one, at, now));
+export const createCompanies = (now: () => Date): Company[] => facts.map((one, index) => company(one, index, now));
 
 /** The firm itself, as the company of its staff. They start with payroll, and then search for the client whose payroll they run. */
 export const createFirm = (now: () => Date): Company =>

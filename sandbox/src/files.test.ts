@@ -6,13 +6,13 @@ import { filledCsvLinesOf } from './cells';
 import { csvFileOf } from './files';
 import { formulaCellsIn, tableRowsIn } from './tables';
 
-test('a spreadsheet runs nothing that people have written, and names, phone numbers and amounts stay as they are', () => {
+test('Exported text can’t run as a formula, and phone numbers and amounts stay unchanged', () => {
   const cells = ['=HYPERLINK("https://example.com")', '@home', '+cmd|x', 'O’Neil, "Jo"', '+1 614-555-0123', '-12.50', '–', '-'];
   const written = filledCsvLinesOf(strFromU8(csvFileOf({ title: '', columns: ['Name'], rows: cells.map((cell) => [cell]) })));
   expect(written.slice(1).flat()).toEqual([...cells.slice(0, 3).map((cell) => `'${cell}`), ...cells.slice(3)]);
 });
 
-test('days are days in a spreadsheet, which sorts them, and come back as they were', async () => {
+test('Dates are exported as real spreadsheet dates and read back unchanged', async () => {
   const sheet = {
     title: '',
     columns: ['Name', 'Hired'],
@@ -26,7 +26,7 @@ test('days are days in a spreadsheet, which sorts them, and come back as they we
   expect(await tableRowsIn(new File([xlsx(sheet)], 'hired.xlsx'))).toEqual([sheet.columns, ...sheet.rows]);
 });
 
-test('days that an old Mac has counted from 1904 stay the same, whichever program has saved them', async () => {
+test('Dates are read correctly from a workbook that counts days from 1904', async () => {
   const parts = unzipSync(xlsx({ columns: ['Born'], rows: [['1990-03-04']] }));
   const about = strFromU8(parts['xl/workbook.xml']!);
   for (const said of ['1', 'true']) {
@@ -35,7 +35,7 @@ test('days that an old Mac has counted from 1904 stay the same, whichever progra
   }
 });
 
-test('of a workbook the first sheet that people see is read, not last month’s, which is hidden before it', async () => {
+test('A workbook is read from its first visible sheet, not from a hidden one', async () => {
   const [hidden, seen] = ['Last month', 'This month'].map((name) => unzipSync(xlsx({ columns: [name], rows: [] })));
   const sheets = '<sheet name="A" sheetId="1" state="hidden" r:id="rId1"/><sheet name="B" sheetId="2" state="visible" r:id="rId9"/>';
   const alter = (part: string, from: RegExp, to: string) => {
@@ -54,11 +54,11 @@ test('of a workbook the first sheet that people see is read, not last month’s,
   expect(formulaCellsIn(hidden!)).toEqual(['A1']);
 });
 
-test('a workbook that somebody has renamed to “.csv” is read all the same', async () => {
+test('A workbook renamed to .csv is still read', async () => {
   expect(await tableRowsIn(new File([xlsx({ columns: ['Name'], rows: [['Zoë']] })], 'people.csv'))).toEqual([['Name'], ['Zoë']]);
 });
 
-test('a table saved as “Unicode” is read as it was written', async () => {
+test('A table saved as Unicode text is read correctly', async () => {
   const units = Uint16Array.from('\ufeffName\tCity\r\nZoë\tPeñasco', (sign) => sign.charCodeAt(0));
   expect(await tableRowsIn(new File([units], 'people.csv'))).toEqual([
     ['Name', 'City'],
@@ -66,7 +66,7 @@ test('a table saved as “Unicode” is read as it was written', async () => {
   ]);
 });
 
-test('a spreadsheet shows money with its cents, and counts without', () => {
+test('A spreadsheet shows amounts with cents and counts without decimals', () => {
   const parts = unzipSync(xlsx({ columns: ['People', 'Gross'], rows: [[3, new BigDecimal('1698.90')]] }));
   const styleOf = (place: string) =>
     new RegExp(`r="${place}"(?: s="(\\d)")?>`).exec(strFromU8(parts['xl/worksheets/sheet1.xml']!))?.[1] ?? 0;

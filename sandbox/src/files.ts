@@ -60,10 +60,10 @@ interface Place {
 /** Divides the page width among the columns, by the length of their longest text. */
 function placesOf({ rows }: TitledTable, lengths: readonly number[], pageWidth: number): Place[] {
   const unit = (pageWidth - 2 * margin) / sum(lengths);
-  return lengths.map((length, at) => ({
-    x: margin + sum(lengths.slice(0, at)) * unit,
+  return lengths.map((length, index) => ({
+    x: margin + sum(lengths.slice(0, index)) * unit,
     width: length * unit,
-    isFigure: isFigure(rows[0]?.[at]),
+    isFigure: isFigure(rows[0]?.[index]),
   }));
 }
 

@@ -10,7 +10,7 @@ import { keyBy, mapValues } from 'es-toolkit';
 import { beforeEach, expect, vi } from 'vitest';
 import { createSandbox, type Sandbox } from './sandbox';
 import { clientAccessOf } from './services/client-access';
-import { entitlementsOf, userRecord } from './services/landing';
+import { entitlementsByCompany, userRecord } from './services/landing';
 
 type Fetch = typeof globalThis.fetch;
 
@@ -37,7 +37,7 @@ export function signInToSandbox(username: string, language = 'en') {
   // Set directly, as `setState` is asynchronous and every test would have to wait for it.
   Object.assign(inject(GlobalStateService), { state: { clients: user.clients.slice(0, 1) } });
   vi.stubGlobal('jspVars', { isExternalUser: session.user.kind !== 'staff' });
-  inject(ClientEntitlementsService).setComponentPermissions(entitlementsOf(world, session.user));
+  inject(ClientEntitlementsService).setComponentPermissions(entitlementsByCompany(world, session.user));
   // Without a page, texts aren't loaded. Only the language is needed for responses.
   if (typeof document === 'undefined') provide(LocaleService, { getLocaleId: () => language, text: (key) => key });
   // Opens the clients, as the shell does when a user selects a company. Otherwise, the services would refuse changes.
@@ -77,7 +77,7 @@ export function signInToSandbox(username: string, language = 'en') {
     /** Hides on the page what these permissions protect. The services still send the data. */
     withdrawRights(...codes: string[]): void {
       const closed = Object.fromEntries(codes.map((code) => [code, { visible: false }]));
-      const all = entitlementsOf(world, session.user);
+      const all = entitlementsByCompany(world, session.user);
       inject(ClientEntitlementsService).setComponentPermissions(
         mapValues(all, (company) => ({ ...company, components: { ...company.components, ...closed } })),
       );

@@ -16,7 +16,7 @@ test.each([
   ['a prototype', [{ op: 'add', path: '/__proto__', value: { isAdmin: true } }], undefined],
   ['its members', [{ op: 'add', path: '/__proto__/isAdmin', value: true }], undefined],
   ['no patch at all', { name: 'Rye' }, undefined],
-])('%s', (_, operations, after) => {
+])('Applies or refuses a JSON patch: %s', (_, operations, after) => {
   const before = structuredClone(record);
   expect(withJsonPatch(record, operations)).toEqual(after);
   expect(record).toEqual(before);

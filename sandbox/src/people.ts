@@ -110,7 +110,7 @@ function person([firstName, lastName, job, rate, type = 'hourly', more = {}]: Ro
 
 /** Returns the people with fixed names. Tests and other files refer to these names. */
 export const namedPeople = ([from, to]: readonly [number, number] = [0, 0], unitFor: UnitFinder): Person[] =>
-  everyone.slice(from, to).map((row, at) => person(row, at, from + at, unitFor));
+  everyone.slice(from, to).map((row, index) => person(row, index, from + index, unitFor));
 
 /** People with difficult names, to test that every list can show them. */
 const awkward: readonly Row[] = [

@@ -35,9 +35,9 @@ export const pairedRefusalTranslator = <Id extends string>(texts: Readonly<Recor
   );
 
 /**
- * Says no to a whole request: with one of them, by its id if that says it all, or with everything that is wrong.
+ * Creates the function that refuses a whole request. Pass it the id of one message, or a list of everything that is wrong.
  *
- *     export const refuseWith = refusing(messagesIn(en, es));
+ *     export const refuseWith = createRefuseWith(refusalTranslator(en, es));
  *     return refuseWith({ id: 'GOAL_TAKEN', args: [title], field: 'title' }, asked);
  */
 export const createRefuseWith =

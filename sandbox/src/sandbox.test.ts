@@ -6,7 +6,7 @@ import { signInToSandbox } from './for-tests';
 import { createSandbox } from './sandbox';
 import { sandboxWithCookies } from './sandbox-with-cookies-for-tests';
 
-test('without a session only the start and the sign-in answer; with one the rest does, until it ends', async () => {
+test('Without a session, only the start page and the sign-in respond', async () => {
   const { ask, signIn } = sandboxWithCookies();
   expect((await ask('/landing_remote/json')).status).toBe(200);
   expect((await ask('/landing_remote/session')).status).toBe(401);
@@ -16,14 +16,14 @@ test('without a session only the start and the sign-in answer; with one the rest
   expect((await ask('/landing_remote/session')).status).toBe(401);
 });
 
-test('a user is locked after five wrong passwords, also for the right one', async () => {
+test('Five wrong passwords lock a user, even if the next one is correct', async () => {
   const { signIn } = sandboxWithCookies();
   const statuses: number[] = [];
   for (let attempt = 0; attempt < 5; attempt += 1) statuses.push((await signIn('admin', 'guess')).status);
   expect([...statuses, (await signIn('admin')).status]).toEqual([401, 401, 401, 401, 423, 423]);
 });
 
-test('another company is refused, and each visitor has a world of their own', async () => {
+test('A user can’t read another company’s data, and each visitor has a separate sandbox', async () => {
   const employee = sandboxWithCookies();
   const admin = sandboxWithCookies();
   await employee.signIn('employee');
@@ -31,7 +31,7 @@ test('another company is refused, and each visitor has a world of their own', as
   expect(admin.sandbox.world.sessions.size).toBe(0);
 });
 
-test('a person is one for all areas, and another one in each world', async () => {
+test('A changed name appears in all areas of a sandbox, but not in other sandboxes', async () => {
   const here = createSandbox('admin');
   const elsewhere = createSandbox('admin');
   const namesIn = async ({ world, fetch }: typeof here) => {
@@ -47,7 +47,7 @@ test('a person is one for all areas, and another one in each world', async () =>
   expect(await namesIn(elsewhere)).toEqual(['Marisol Alvarez', 'Alvarez', 'Alvarez']);
 });
 
-test('a change that another site may have sent is refused, and scripts never see the session', async () => {
+test('A change sent from another site is refused, and scripts can’t read the session cookie', async () => {
   const { ask, signIn } = sandboxWithCookies();
   const answer = await signIn('admin');
   expect(answer.headers.getSetCookie().find((one) => one.startsWith('SMSESSION='))).toContain('HttpOnly');
@@ -65,7 +65,7 @@ test.each<[what: string, condition: ServiceCondition, status: number, answered: 
   ['refuse the whole request', { refusal: 'Not today.' }, 422, 'Not today.', 4],
   ['answer with a page', { body: '<h1>Sign in to the network</h1>' }, 200, '<h1>Sign in', 4],
   ['answer with nothing', { body: {}, isDone: true }, 200, '{}', 5],
-])('a service can %s, once', async (_, condition, status, answered, count) => {
+])('A simulated service can %s, once', async (_, condition, status, answered, count) => {
   const { conditions, fetch } = createSandbox('admin');
   conditions.add({ ...condition, address: errands, times: 1 });
   const answer = await fetch(errands, { method: 'POST', body: JSON.stringify(errand) });
@@ -74,7 +74,7 @@ test.each<[what: string, condition: ServiceCondition, status: number, answered: 
   expect(await (await fetch(errands)).json()).toHaveLength(count);
 });
 
-test('a null can stand among the rows of an answer, and for a list of nothing', async () => {
+test('A simulated response can have null among its rows and instead of an empty list', async () => {
   const { conditions, fetch } = createSandbox('admin');
   conditions.add({ address: errands, hasNulls: true });
   expect(await (await fetch(errands)).json()).toMatchObject([{ done: false }, null, { done: false }, {}, {}]);
@@ -82,7 +82,7 @@ test('a null can stand among the rows of an answer, and for a list of nothing', 
   expect(withNulls(lists)).toEqual({ rows: [{ id: 1, days: null }, null], more: null });
 });
 
-test('without what is only ours, marked members and operations are gone, at any depth', async () => {
+test('Members and operations marked as sandbox-only can be removed at any depth', async () => {
   const marked = area('errands', {
     sandboxOnly: ['own', 'GET /errands-rem/:caid/notes/:id'],
     routes: {
@@ -108,7 +108,7 @@ test('without what is only ours, marked members and operations are gone, at any 
   expect([await ask('own'), await ask('notes/7'), await ask('known')]).toEqual([404, 404, { rows: [{ id: 1 }] }]);
 });
 
-test('in other forms ids are numbers, and nothing is empty; a service takes them back as it has sent them, and as nothing else', async () => {
+test('With alternative response formats, IDs are numbers and are accepted only as they were sent', async () => {
   const sent: unknown[] = [];
   const { conditions, fetch } = createSandbox('admin', [
     area('errands', {
@@ -132,7 +132,7 @@ test('in other forms ids are numbers, and nothing is empty; a service takes them
   expect(sent).toEqual([{ errandId: '7' }, { errandId: 8 }]);
 });
 
-test('a test begins where its user would: at work for their first company', () => {
+test('A test starts with the user’s first company selected', () => {
   signInToSandbox('admin');
   expect(workingCompany()?.caid).toBe('A10071');
 });

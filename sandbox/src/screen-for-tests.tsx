@@ -13,13 +13,13 @@ import { signInToSandbox } from './for-tests';
 export { button, menuitem } from '@vandrel/framework/fixtures';
 
 /**
- * An application as its user finds it, over the sample services and with its drawers, until the test ends:
+ * Opens an application with its drawers until the test ends. The sample services answer its requests:
  *
  *     const { conditions } = await openApplication(manifest, 'GOALS');
  *     await button('Add a goal').click();
  *
- * `context` is what another application opens it with. The buttons of a question are not within its role, so look for them in the whole page:
- * `button('Delete').last()`.
+ * `context` is what another application passes when it opens this one. The buttons of a dialog aren't inside its role, so search for them
+ * in the whole page: `button('Delete').last()`.
  */
 export async function openApplication(manifest: AppManifest, id: string, username = 'admin', caid?: string, context?: object) {
   const visitor = signInToSandbox(username);

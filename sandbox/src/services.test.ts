@@ -66,7 +66,7 @@ async function callsInFiles(): Promise<string[]> {
   }
 }
 
-test('whoever connects their own services is led to every call that the page makes', { timeout: 60_000 }, async () => {
+test('The service guide covers every call that the sandbox handles', { timeout: 60_000 }, async () => {
   const known = (await callsInFiles())
     .filter((call) => /\/\w/.test(call))
     .map((call) => {

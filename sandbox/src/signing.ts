@@ -46,5 +46,5 @@ export function signatureRecordFault(record: Partial<Signature> = {}): string | 
   const moments = [signatureInitiatedDateTime, signatureAppliedDateTime, signatureConfirmedDateTime].map((moment) =>
     Date.parse(moment ?? ''),
   );
-  return moments.every((moment, at) => moment >= (moments[at - 1] ?? 0)) ? undefined : 'Its moments are none, or in the wrong order.';
+  return moments.every((moment, index) => moment >= (moments[index - 1] ?? 0)) ? undefined : 'Its moments are none, or in the wrong order.';
 }

@@ -28,9 +28,9 @@ function small(name: string): Unit[] {
   return [
     company,
     main,
-    ...['Bakery', 'Deliveries', 'Shop', 'Office'].map((part, at) => unit(111 + at, part, main)),
+    ...['Bakery', 'Deliveries', 'Shop', 'Office'].map((part, index) => unit(111 + index, part, main)),
     harbor,
-    ...['Bakery', 'Shop'].map((part, at) => unit(121 + at, part, harbor)),
+    ...['Bakery', 'Shop'].map((part, index) => unit(121 + index, part, harbor)),
   ];
 }
 

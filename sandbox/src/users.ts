@@ -29,7 +29,7 @@ export const samplePassword = 'sandbox';
 
 const bakery = 'A10071';
 const caterer = 'A10088';
-const group = [...Array.from({ length: 12 }, (_, at) => `A${10120 + at}`), 'A10140', 'A10150', 'A10160'];
+const group = [...Array.from({ length: 12 }, (_, index) => `A${10120 + index}`), 'A10140', 'A10150', 'A10160'];
 const newClients = ['A10170', 'A10171', 'A10172'];
 
 const inAll = (role: string) => ({ securityRoles: Object.fromEntries(newClients.map((caid) => [caid, role])) });

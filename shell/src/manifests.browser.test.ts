@@ -4,7 +4,7 @@ import { readTexts, tilesOn } from '@vandrel/framework/manifests';
 import { expect, test } from 'vitest';
 import './manifests';
 
-test('each tile has a name that can be read before the tile has been opened', async () => {
+test('Every dashboard tile has a title before it is loaded', async () => {
   const tiles = ['DASHBOARD_ADM', 'DASHBOARD_ADMINT', 'DASHBOARD_EMP', 'DASHBOARD_CPA', 'TALENT_DASHBOARD_ADM', 'TASKS'].flatMap(tilesOn);
   expect(tiles.length).toBeGreaterThan(20);
   const ids = tiles.map(([id]) => id);

@@ -8,7 +8,7 @@ const sources = import.meta.glob<string>(['../../packages/framework/src/*/*.ts',
   eager: true,
 });
 
-test('every service of the framework is found by its name', () => {
+test('Every framework service can be found by its name', () => {
   registerServices();
   const names = Object.values(sources).flatMap((source) => [...source.matchAll(/registeredName = '(\w+)'/g)].map(([, name]) => name!));
   expect(names.length).toBeGreaterThan(20);

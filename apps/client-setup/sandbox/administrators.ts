@@ -2,7 +2,7 @@ import { samplePassword } from '@vandrel/sandbox/users';
 import type { Company, User, World } from '@vandrel/sandbox/world';
 import type { Administrator } from '../src/client';
 import { securityRoles } from '../src/codes';
-import type { Refusal } from './messages';
+import type { RefusalReason } from './messages';
 
 type Sent = Omit<Administrator, 'userId' | 'isInvited'>;
 
@@ -36,7 +36,7 @@ export class Administrators {
     };
   }
 
-  invite(sent: Sent, by: User): Refusal | User {
+  invite(sent: Sent, by: User): RefusalReason | User {
     const refusal = faultIn(sent);
     if (refusal) return refusal;
     const email = sent.emailAddress.trim().toLowerCase();
@@ -53,7 +53,7 @@ export class Administrators {
     return user;
   }
 
-  change(user: User, sent: Sent, by: User): Refusal | undefined {
+  change(user: User, sent: Sent, by: User): RefusalReason | undefined {
     const refusal = faultIn(sent);
     if (refusal) return refusal;
     const isTaken = this.world.users.some((one) => one !== user && one.email === sent.emailAddress.trim().toLowerCase());
@@ -114,7 +114,7 @@ export class Administrators {
   }
 }
 
-function faultIn({ firstName, lastName, emailAddress, primaryTelephone, role }: Sent): Refusal | undefined {
+function faultIn({ firstName, lastName, emailAddress, primaryTelephone, role }: Sent): RefusalReason | undefined {
   const { areaCode = '', number = '' } = primaryTelephone ?? {};
   const isPhone = !(areaCode || number) || /^\d{10}$/.test(areaCode + number);
   if (!firstName?.trim() || !lastName?.trim() || !/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(emailAddress ?? '') || !isPhone)

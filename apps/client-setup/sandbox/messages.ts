@@ -49,6 +49,6 @@ const es: Record<Id, string> = {
   SETUP351: 'Elija sí o no en cada opción.',
   SETUP352: 'Escriba una dirección física completa, no un apartado postal.',
 };
-export type Refusal = RefusalOf<Id>;
+export type RefusalReason = RefusalOf<Id>;
 export const setupMessage = refusalTranslator(en, es);
 export const refuseWith = createRefuseWith(setupMessage);

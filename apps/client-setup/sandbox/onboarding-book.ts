@@ -7,7 +7,7 @@ import { restrictedActivityNames, restrictedRoleId, taskNames, taxActivityNames 
 import type { FederalFiling, Quarter } from '../src/federal-filing/filing-service';
 import type { OnboardingActivity, OnboardingTask, OnboardingTemplate } from '../src/records';
 import { Administrators } from './administrators';
-import type { Refusal } from './messages';
+import type { RefusalReason } from './messages';
 import { sampleProgressByCaid, setupPlanOf } from './plan';
 import { RequestedDocuments } from './requested-documents';
 import { SigningBook } from './signing-book';
@@ -127,13 +127,13 @@ export class OnboardingBook {
     return this.all.flatMap(({ tasks }) => tasks.filter(({ name }) => types.includes(name)));
   }
   /** Returns why the task can't be completed yet. The same checks apply to clients and staff. */
-  whyNotDone({ name }: KeptTask): Refusal | undefined {
+  whyNotDone({ name }: KeptTask): RefusalReason | undefined {
     if (name === taskNames.signatory && !this.signing.signatories.current) return { id: 'SETUP332' };
     if (name === taskNames.serviceAgreement && !this.signing.isAllSigned) return { id: 'SETUP334' };
     // The status of this task follows from the submission. It can't be set directly.
     return name === taskNames.submit && this.submission.status !== 'SUCCESS' ? { id: 'SETUP101' } : undefined;
   }
-  get whyNotSubmitted(): Refusal | undefined {
+  get whyNotSubmitted(): RefusalReason | undefined {
     const { activity, task } = this.find(({ name }) => name === taskNames.submit)!;
     if (this.isBlocked(activity, task)) return { id: 'SETUP101' };
     return this.signing.isAllSigned ? undefined : { id: 'SETUP334' };
@@ -143,13 +143,13 @@ export class OnboardingBook {
   }
 
   get progress(): OnboardingTemplate[] {
-    return this.templates.map(({ name, activities }, at) => {
+    return this.templates.map(({ name, activities }, index) => {
       const shown = activities.map((activity) => this.shown(activity));
       const completed = shown.filter(({ status }) => status === 'COMPLETED').length;
       const hasBegun = shown.some(({ status }) => status !== 'NOT_STARTED');
       const open = shown.filter(({ status }) => status !== 'COMPLETED');
       return {
-        id: `${this.company.clientId}-${at + 1}`,
+        id: `${this.company.clientId}-${index + 1}`,
         name,
         status: open.length === 0 ? 'COMPLETED' : hasBegun ? 'IN_PROGRESS' : 'NOT_STARTED',
         isOnHold: open.length > 0 && open.every(({ isOnHold }) => isOnHold),

@@ -33,7 +33,7 @@ async function set(username: string, status: string, names: readonly string[], c
   );
 }
 
-test('Whatever is completed opens what comes next', async () => {
+test('Completing a setup task opens the tasks that follow', async () => {
   const steps: [string[], string[]][] = [
     [[taskNames.firstSteps], [taskNames.generalInformation]],
     [[taskNames.generalInformation], [taskNames.legalInformation]],
@@ -61,7 +61,7 @@ test('Whatever is completed opens what comes next', async () => {
   });
 });
 
-test('Nothing is done too early, or by halves', async () => {
+test('A task can’t be completed before it is open, and a refused request changes nothing', async () => {
   expect(await set('owner', 'COMPLETED', [taskNames.firstSteps, taskNames.bankAccount])).toMatchObject({ status: 409, ids: ['SETUP101'] });
   expect((await company()).status).toBe('NOT_STARTED');
   await set('owner', 'COMPLETED', [taskNames.firstSteps]);
@@ -69,7 +69,7 @@ test('Nothing is done too early, or by halves', async () => {
   expect(await set('owner', 'COMPLETED', ['COMPANY_REVIEW'])).toMatchObject({ status: 403 });
 });
 
-test('Staff in the restricted role find the bank account locked', async () => {
+test('The bank account task is locked for staff with the restricted role', async () => {
   const assigned = await Promise.all(
     ['staff', 'limited'].map(async (username) => {
       const { guid } = sandbox.world.users.find((user) => user.username === username)!;
@@ -89,7 +89,7 @@ test('Staff in the restricted role find the bank account locked', async () => {
   expect(await set('staff', 'COMPLETED', [taskNames.bankAccount])).toMatchObject({ status: 204 });
 });
 
-test('Who is invited helps to set the company up', async () => {
+test('An invited administrator can sign in and help to set up the company', async () => {
   const invitation = { firstName: 'Wanda', lastName: 'Sorrel', emailAddress: 'Wanda.Sorrel@example.com', role: { id: 'HR_ADMIN' } };
   expect(await ask('partner', `POST ${users}/invite`, invitation)).toMatchObject({ status: 403 });
   expect(await ask('owner', `POST ${users}/invite`, { ...invitation, emailAddress: 'wanda' })).toMatchObject({ ids: ['SETUP302'] });
@@ -114,7 +114,7 @@ test('Who is invited helps to set the company up', async () => {
   expect(await ask('owner', `PATCH ${users}/${invited.userId}`, operations)).toMatchObject({ content: { primaryTelephone: phone } });
 });
 
-test('A company keeps a super administrator', async () => {
+test('The last super administrator of a company can’t give up the role', async () => {
   const { content } = await ask('owner', `GET ${users}`);
   const [odile, sam] = content.map(({ userId }: { userId: string }) => `PATCH ${users}/${userId}`);
   const role = (value: string) => [{ op: 'replace', path: '/role/id', value }];
@@ -124,7 +124,7 @@ test('A company keeps a super administrator', async () => {
   expect(await ask('owner', sam, role('HR_ADMIN'))).toMatchObject({ status: 403 });
 });
 
-test('Documents are thrown away once', async () => {
+test('Outdated documents are deleted once, and then need no further cleanup', async () => {
   const isNeeded = async (caid: string) => (await ask('owner', `GET /company-rem/${caid}/documents/cleanup`)).content.isNeeded;
   expect(await Promise.all(['A10170', 'A10171', 'A10172'].map(isNeeded))).toEqual([false, false, true]);
   const [session] = sandbox.world.sessions.values();

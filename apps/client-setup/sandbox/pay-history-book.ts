@@ -11,7 +11,7 @@ import {
   payHistoryOptions,
   type UploadedFile,
 } from '../src/pay-history/history-service';
-import type { Refusal } from './messages';
+import type { RefusalReason } from './messages';
 import { subscriptionsOf } from './plan';
 
 /** `needed` is asked of every company that has already paid people. `benefits` is asked only of companies with extra products. */
@@ -87,7 +87,7 @@ export class PayHistoryBook {
     return this.said.toReversed();
   }
 
-  keepOptions({ option, quarterStartDate, quarter, year }: PayHistory): Refusal | undefined {
+  keepOptions({ option, quarterStartDate, quarter, year }: PayHistory): RefusalReason | undefined {
     const isLate = this.today.slice(5) >= lateInYear;
     if (!Object.values(payHistoryOptions).includes(option)) return { id: 'SETUP321' };
     if (option === payHistoryOptions.PAY_WILL_NOT_USE && !isLate && this.history?.option !== option) return { id: 'SETUP322' };

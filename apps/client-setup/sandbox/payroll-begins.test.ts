@@ -23,7 +23,7 @@ async function complete(types: readonly string[], username = 'owner') {
   }
 }
 
-test('a client that has signed and submitted its set-up has payroll after a reload, on its schedule', async () => {
+test('A client that has submitted its setup has payroll on the chosen pay schedule', async () => {
   await complete([
     ...[taskNames.firstSteps, taskNames.generalInformation, taskNames.legalInformation, taskNames.bankAccount, taskNames.mainContact],
     ...[taskNames.peopleFirstSteps, taskNames.paySchedule, taskNames.workers, taskNames.taxFirstSteps],
@@ -81,7 +81,7 @@ test('a client that has signed and submitted its set-up has payroll after a relo
   expect(await save()).toBe(423);
 });
 
-test('who moves to another state during the set-up gets checks, documents and taxes there, and can send new people elsewhere', async () => {
+test('A client that moves to another state during setup gets its deliveries, documents and taxes there', async () => {
   const company = sandbox.world.company(caid)!;
   const { deliveries, taxes } = sandbox.world.book('company', company);
   const address = { addressLine1: '1600 Wynkoop Street', city: 'Denver', countrySubdivision: 'CO', countryCodeISO: 'US' };
@@ -111,7 +111,7 @@ test('who moves to another state during the set-up gets checks, documents and ta
   expect(payee.state).toBe('NEW_MEXICO');
 });
 
-test('federal filing names one form for wages; who is exempt is so among the company’s taxes, until it is taken back', async () => {
+test('Only one federal form for wages can be chosen, and an exemption shows among the company’s taxes', async () => {
   const { content: reasons } = await ask(`GET ${copl}/futa-exemption/reasons`);
   expect(await ask(`PUT ${copl}/federal-filing`, { needsToFile941: true, needsToFile944: true })).toMatchObject({ ids: ['SETUP311'] });
   expect((await ask(`GET ${copl}/federal-filing`)).content).toBeUndefined();
@@ -143,7 +143,7 @@ async function upload(name: string, categories: string[]) {
   return [answer.status, ...messages.map(({ messageId }: any) => messageId)];
 }
 
-test('of files of earlier payrolls those are kept that can be read, and the firm looks through them once it has all', async () => {
+test('Only readable files of earlier payrolls are stored, and the firm reviews them once all are there', async () => {
   const standing = async () => (await ask(`GET ${history}/status`)).content;
   const option = { option: 'USE_CURRENT_YEAR', quarterStartDate: '2027-01-01', quarter: 1 };
   expect(await ask(`PUT ${history}/payhistoryoptions`, { ...option, quarter: 2 })).toMatchObject({ ids: ['SETUP323'] });
@@ -166,7 +166,7 @@ test('of files of earlier payrolls those are kept that can be read, and the firm
   expect(files.map(({ name }: any) => name)).toEqual(['Wages.csv', 'Taxes.pdf']);
 });
 
-test('an example is downloaded by a link that holds for a while', async () => {
+test('The download link of an example file expires', async () => {
   const { content: groups } = await ask(`GET ${history}/categories`);
   const { fileKey } = groups[0].categories[0].exampleFiles[0];
   const { downloadLink } = await ask(`GET ${history}/examples/${fileKey}`);

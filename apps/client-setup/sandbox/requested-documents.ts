@@ -24,11 +24,11 @@ export class RequestedDocuments {
     { caid, clientId }: Company,
     private readonly now: () => number,
   ) {
-    this.kept = ['WORKERS_COMP', 'TAX_LETTER'].map((taskName, at) => ({
-      bucketId: `${clientId}-B${at + 1}`,
+    this.kept = ['WORKERS_COMP', 'TAX_LETTER'].map((taskName, index) => ({
+      bucketId: `${clientId}-B${index + 1}`,
       taskName,
-      files: new Map(caid === 'A10172' ? [[`${taskName}.pdf`, now() - (1 - at) * day]] : []),
-      isUnknown: caid === 'A10171' && at === 0,
+      files: new Map(caid === 'A10172' ? [[`${taskName}.pdf`, now() - (1 - index) * day]] : []),
+      isUnknown: caid === 'A10171' && index === 0,
     }));
   }
 

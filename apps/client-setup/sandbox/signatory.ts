@@ -2,7 +2,7 @@ import { contactTypes } from '@vandrel/company/codes';
 import type { CompanyContact } from '@vandrel/company/profile';
 import type { Company, User, World } from '@vandrel/sandbox/world';
 import type { NewSignatory, Signatory, SignatoryContact } from '../src/signing/signing-service';
-import type { Refusal } from './messages';
+import type { RefusalReason } from './messages';
 
 export class Signatories {
   current: Signatory | undefined;
@@ -27,7 +27,7 @@ export class Signatories {
   }
 
   /** Returns undefined if there is no such person. */
-  findNamed(sent: NewSignatory): Signatory | Refusal | undefined {
+  findNamed(sent: NewSignatory): Signatory | RefusalReason | undefined {
     const { purchaser, mainContact } = this;
     const title = sent.title?.trim();
     if (!('contactId' in sent)) return this.invited(sent, title);
@@ -38,7 +38,7 @@ export class Signatories {
     return { ...known, title, ...(person === purchaser ? { purchasingAuthority: true } : { companyContactType: contactTypes.main.type }) };
   }
 
-  private invited(sent: Partial<SignatoryContact>, title: string | undefined): Signatory | Refusal {
+  private invited(sent: Partial<SignatoryContact>, title: string | undefined): Signatory | RefusalReason {
     const firstName = sent.firstName?.trim();
     const lastName = sent.lastName?.trim();
     const emailAddress = sent.emailAddress?.trim();

@@ -2,7 +2,7 @@ import { envelopeEvents } from '@vandrel/company/envelopes';
 import type { Company, User, World } from '@vandrel/sandbox/world';
 import { failedIdentityMessage } from '../src/signing/codes';
 import type { DocumentTask, LegalInformation, NewSignatory, SupportMessage, UserRegistrationGroup } from '../src/signing/signing-service';
-import type { Refusal } from './messages';
+import type { RefusalReason } from './messages';
 import { sampleProgressByCaid } from './plan';
 import { type SetupDocument, SetupDocuments } from './setup-documents';
 import { Signatories } from './signatory';
@@ -41,7 +41,7 @@ export class SigningBook {
   acknowledge(): void {
     this.agreement!.touAck = true;
   }
-  completeLegal(): Refusal | undefined {
+  completeLegal(): RefusalReason | undefined {
     if (!this.agreement!.touAck || !this.legalInformation) return { id: 'SETUP331' };
     this.agreement!.legalInformationComplete = true;
     return undefined;
@@ -61,7 +61,7 @@ export class SigningBook {
   /**
    * Changes who signs for the company. The previous signatory doesn't have to sign any more. Returns undefined if there is no such person.
    */
-  nameSignatory(sent: NewSignatory): Refusal | 'done' | undefined {
+  nameSignatory(sent: NewSignatory): RefusalReason | 'done' | undefined {
     if (this.agreement && !this.agreement.legalInformationComplete) return { id: 'SETUP331' };
     const signatory = this.signatories.findNamed(sent);
     if (!signatory || 'id' in signatory) return signatory;
@@ -75,7 +75,7 @@ export class SigningBook {
     for (const one of this.documents) one.choose(ids.includes(one.id), this.now);
   }
   /** Creates the documents that don't exist yet, and sends their links to the signatory. */
-  makeEnvelopes(): Refusal | undefined {
+  makeEnvelopes(): RefusalReason | undefined {
     const signatory = this.signatories.current;
     if (!signatory) return { id: 'SETUP332' };
     const { ueid, firstName, lastName, emailAddress: email } = signatory;
@@ -88,7 +88,7 @@ export class SigningBook {
   }
 
   /** Returns the address of the signing page. Only the signatory gets one. */
-  addressFor(user: User, document: SetupDocument, returnTo: string): string | Refusal | undefined {
+  addressFor(user: User, document: SetupDocument, returnTo: string): string | RefusalReason | undefined {
     const { envelope } = document;
     if (envelope ? envelope.signer.ueid !== user.guid : this.signatories.current?.ueid !== user.guid) return undefined;
     if (!envelope || !(document.isAgreement || this.isAgreed)) return { id: 'SETUP101' };

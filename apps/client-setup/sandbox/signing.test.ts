@@ -53,7 +53,7 @@ async function complete(name: string) {
   return ask(`PATCH ${copl}/company-tasks`, [{ companyTaskId, patches: [{ op: 'replace', path: '/status', value: 'COMPLETED' }] }]);
 }
 
-test('the client agrees step by step, and nobody in its place', async () => {
+test('The client accepts the service agreement step by step, and staff can’t accept it for them', async () => {
   const group = async () => (await ask(`GET ${groups}/${caid}`)).content;
   const { id } = await group();
   expect(await ask(`POST ${copl}/signatory`, purchaser)).toMatchObject({ status: 409, ids: ['SETUP331'] });
@@ -71,7 +71,7 @@ test('the client agrees step by step, and nobody in its place', async () => {
   expect(await ask(`GET ${groups}/A10170`)).toMatchObject({ status: 404 });
 });
 
-test('the owner signs the agreement and her partner the rest, from his email; staff repeat what has failed', async () => {
+test('The owner signs the agreement, her partner signs the rest by email, and staff resend what failed', async () => {
   await agree();
   await ask(`POST ${copl}/signatory`, purchaser);
   await ask(`PUT ${documents}`);
@@ -113,7 +113,7 @@ test('the owner signs the agreement and her partner the rest, from his email; st
   expect(filed).toEqual(['Service agreement', 'Colorado: tax payments', 'Colorado: paper checks']);
 });
 
-test('who fails the identity check waits until the firm has seen to it', async () => {
+test('A signer who fails the identity check can’t sign until the firm has resolved it', async () => {
   await agree();
   await ask(`POST ${copl}/signatory`, purchaser);
   await ask(`PUT ${documents}`);
@@ -134,7 +134,7 @@ test('who fails the identity check waits until the firm has seen to it', async (
   expect(await current()).toContain('COMPLETED');
 });
 
-test('links end with their signatory; whoever has declined is asked again', async () => {
+test('A signing link expires when the signatory changes, and a signer who declined is asked again', async () => {
   await agree();
   await ask(`POST ${copl}/signatory`, { ...anybody, contactId: '10172-C1' });
   await ask(`PUT ${documents}`);
@@ -165,12 +165,12 @@ test.each<[what: string, address: string, sent: object | undefined, username: st
   ['nobody to sign', `PUT ${documents}`, undefined, 'owner', { status: 409, ids: ['SETUP332'] }],
   ['another’s account', `GET ${submission}?cltAcctNbr=0170%206013`, undefined, 'owner', { status: 400 }],
   ['coverage from no day', `POST ${copl}/policy-coverage`, { state: 'Colorado', isAccepted: true }, 'owner', { status: 400 }],
-])('refused: %s', async (_what, address, sent, username, refused) => {
+])('The service refuses a signing request: %s', async (_what, address, sent, username, refused) => {
   await agree();
   expect(await ask(address, sent, username)).toMatchObject(refused);
 });
 
-test('a company with people in many states has as many documents', async () => {
+test('A company with people in many states gets 40 kinds of documents to sign', async () => {
   const { content } = await ask('GET /onboarding-rem/copl/onboarding-clients/A10171/document-tasks?onlySelected=false');
   expect(new Set(content.map(({ type }: DocumentTask) => type)).size).toBe(40);
 });

@@ -15,7 +15,7 @@ async function options(caid: string): Promise<[string, [string, string][]]> {
   return [status, tasks.map((task) => [task.name, task.status])];
 }
 
-test('a street address is asked for as long as the legal one is a box', async () => {
+test('A street address is requested only while the legal address is a PO box', async () => {
   expect(await options('A10170')).toEqual([
     'NOT_STARTED',
     [
@@ -39,7 +39,7 @@ test('a street address is asked for as long as the legal one is a box', async ()
   expect(await ask('PUT A10170/physical-address', { address: whole })).toMatchObject({ status: 200, content: { address: whole } });
 });
 
-test('each offer is answered, and nothing else', async () => {
+test('The client has to answer every product offer, and can’t answer any other', async () => {
   const products = async (caid: string) => (await ask(`GET ${caid}/optional-products`))['productInfo'];
   const [first, second] = await products('A10170');
   const choose = (...productInfo: object[]) => ask('PUT A10170/optional-products', { productInfo });
@@ -54,7 +54,7 @@ test('each offer is answered, and nothing else', async () => {
   expect(await products('A10171')).toEqual([]);
 });
 
-test('a paper that is sent again is there once; the firm reads it for a while', async () => {
+test('A requested document that is uploaded twice is stored once, and then reviewed by the firm', async () => {
   const [{ bucketId }] = (await ask('GET A10170/document-requests')).content;
   const send = async (name: string, content = 'x') => {
     const form = new FormData();

@@ -4,7 +4,7 @@ import type { SetupTaskStatus } from '@vandrel/company/setup-tasks';
 import { type Routes, refuse } from '@vandrel/sandbox/area';
 import type { Company, World } from '@vandrel/sandbox/world';
 import type { OptionalProducts } from '../src/tax-options/options-service';
-import { type Refusal, refuseWith } from './messages';
+import { type RefusalReason, refuseWith } from './messages';
 import { offeredProductCodesOf } from './plan';
 
 /** Keeps the optional products that a new client wants, and its street address if its legal address is a PO box. */
@@ -25,7 +25,7 @@ export class TaxOptions {
     return { productInfo, ...(!this.isSettled && { paycardInfo: { monthlyFee: 2.5, cardName: 'Payday card' } }) };
   }
   /** Saves the answers. Returns undefined if a product isn't offered to the company. */
-  choose(sent: OptionalProducts['productInfo']): Refusal | 'done' | undefined {
+  choose(sent: OptionalProducts['productInfo']): RefusalReason | 'done' | undefined {
     if (!Array.isArray(sent) || !sent.every(({ productCode }) => this.offers.includes(productCode))) return undefined;
     const answers = new Map(sent.map(({ productCode, optedIn }) => [productCode, optedIn]));
     if (!this.offers.every((code) => typeof answers.get(code) === 'boolean')) return { id: 'SETUP351' };
@@ -37,7 +37,7 @@ export class TaxOptions {
     const { places } = this.book;
     return this.savedAddress ?? (this.isSettled ? places.postalAddressOf(places.locations[0]!.primaryId) : undefined);
   }
-  moveTo(address: NewAddress): Refusal | undefined {
+  moveTo(address: NewAddress): RefusalReason | undefined {
     if (!this.book.places.isPlace(address)) return { id: 'SETUP352' };
     this.savedAddress = address;
     this.book.places.moveOffice(address);

@@ -10,7 +10,7 @@ const templates = [{ name: 'COMPANY' }, { name: 'PEOPLE' }];
 test.each([
   ['its products', () => taxOptionService.products({ caid }), { productInfo }, productInfo],
   ['its progress', () => onboardingService.progress({ caid }), { templates }, templates],
-])('%s come whole, with or without the record around them', async (_, ask, whole, alone) => {
+])('For a company, %s can be read with or without the surrounding record', async (_, ask, whole, alone) => {
   const { conditions } = signInToSandbox('owner');
   for (const body of [whole, alone, { content: alone }]) {
     conditions.add({ body, times: 1 });

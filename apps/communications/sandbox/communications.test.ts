@@ -36,7 +36,7 @@ const assign = (sandbox: Sandbox, ueid: string, requestId = '') =>
 const hasNews = async (sandbox: Sandbox, username: string, mode: string) =>
   (await asking(sandbox, username, `GET ${own}/unread-status?mode=${mode}&caid=${bakery}`)).hasUnreadNotifications;
 
-test('a to-do is one for both sides: who asked for it is told once it is done, and whoever comes second is refused', async () => {
+test('A completed to-do notifies the person who assigned it, and completing it a second time is refused', async () => {
   const sandbox = createSandbox('admin');
   const starter = guidOf(sandbox, 'starter');
   for (const [username, mode] of [['admin', 'ADMIN'] as const, ['starter', 'PERSONAL'] as const]) {
@@ -77,7 +77,7 @@ test('a to-do is one for both sides: who asked for it is told once it is done, a
   expect(sandbox.world.outbox).toMatchObject([{ to: 'nora.okafor@example.com', text: edited.title }]);
 });
 
-test('somebody without an account is known by their weid, and finds what was asked of them once they have one', async () => {
+test('A to-do assigned to an employee without an account appears once they have one', async () => {
   const sandbox = createSandbox('admin');
   const { id } = await assign(sandbox, 'W1002');
   const found: AssignedTodosAnswer = await asking(sandbox, 'admin', `GET ${of('W1002')}/todos?recipientCaid=${bakery}&done=false`);
@@ -94,7 +94,7 @@ test.each<[who: string, way: (id: string, luca: string) => string, body: object]
   ['colleague', (id) => `PATCH ${own}/commId/${id}`, state('doneDate')],
   ['admin', (id, luca) => `POST ${of(luca)}/comms/${id}/done?recipientCaid=${bakery}`, {}],
   ['admin', (id, luca) => `POST ${todos}/${id}?recipientCaid=${bakery}&recipientUeid=${luca}`, draft],
-])('one of 61 is done by another while %s looks at it', async (who, way, body) => {
+])('A to-do that another user has already completed can’t be changed by %s', async (who, way, body) => {
   const sandbox = createSandbox('admin');
   const luca = guidOf(sandbox, 'colleague');
   const page = (done: boolean, offset = 0): Promise<AssignedTodosAnswer> =>
@@ -112,7 +112,7 @@ test.each<[who: string, way: (id: string, luca: string) => string, body: object]
   expect(quicker).toMatchObject({ completedBy: { lastName: 'Bennett' } });
 });
 
-test('messages come in pages, one more while they are read, and deleting all spares it', async () => {
+test('Messages arrive in pages, and deleting all of them spares one that arrived later', async () => {
   const sandbox = createSandbox('admin');
   const ids = async (more: string) => (await read(sandbox, 'admin', 'ADMIN', 'commTypes=MESSAGE', more)).map(({ id }) => id);
   const first = await ids('&offset=0&limit=50');
@@ -133,7 +133,7 @@ test('messages come in pages, one more while they are read, and deleting all spa
   expect(await asking(sandbox, 'admin', `GET ${own}/${left[0]}?recipientCaid=${bakery}`)).toBe(404);
 });
 
-test('what the portal writes comes in the language of its reader', async () => {
+test('The portal’s own messages come in the reader’s language', async () => {
   const { fetch } = createSandbox('employee');
   const all = `${own}/search?mode=PERSONAL&caid=${bakery}&commTypes=UPDATE,MESSAGE&limit=2`;
   const titles = async (language: string) => {
@@ -146,7 +146,7 @@ test('what the portal writes comes in the language of its reader', async () => {
   ]);
 });
 
-test('several types are read as one parameter or as several', async () => {
+test('Several message types can be requested as one parameter or as repeated ones', async () => {
   const sandbox = createSandbox('admin');
   const typesIn = async (types: string) =>
     [...new Set((await read(sandbox, 'employee', 'PERSONAL', types)).map((one) => one.commType))].sort();
@@ -155,7 +155,7 @@ test('several types are read as one parameter or as several', async () => {
   expect(await typesIn('')).toEqual(['MESSAGE', 'TODO', 'UPDATE']);
 });
 
-test('what came with a message is for its reader, and some of it can’t be had any more', async () => {
+test('Only the recipient can download a message’s attachments', async () => {
   const sandbox = createSandbox('admin');
   const [message] = await read(sandbox, 'admin', 'ADMIN', 'commTypes=MESSAGE');
   const answers = await Promise.all(message!.commContent!.attachments!.map(({ link }) => askAs(sandbox, 'admin', `GET ${link}`)));
@@ -174,7 +174,7 @@ test.each([
   ['supervisor', 'colleague', false],
   ['supervisor', 'employee', true],
   ['staff', 'colleague', true],
-])('whether %s may see and change what is asked of %s: %s', async (who, whose, may) => {
+])('User %s can see and complete the to-dos of user %s: %s', async (who, whose, may) => {
   const sandbox = createSandbox('admin');
   const ueid = guidOf(sandbox, whose);
   const found: AssignedTodosAnswer = await asking(sandbox, who, `GET ${of(ueid)}/todos?recipientCaid=${bakery}&done=false`);

@@ -24,7 +24,7 @@ test.each([
   [{ visible: true }, ['123-45-6789', 'October 26, 1990']],
   [{ visible: true, masked: true, partialMask: true }, ['•••-••-6789', null]],
   [undefined, [null, null]],
-])('with the right %j to personal data, a request to change it tells %j', async (right, told) => {
+])('With the right %j to personal data, a change request shows the values %j', async (right, told) => {
   const { alter } = signInToSandbox('admin');
   const changes = ['123-45-6789', 'October 26, 1990'].map((after) => ({ name: 'Personal', after, securityGuid: 'PERSONAL' }));
   alter('/requests', ({ content }) => Object.assign(content[0], { changes }));

@@ -56,7 +56,13 @@ export const expenses = area('expenses', {
   sandboxOnly: ['user-summary'],
   book: ({ caid }) =>
     (waiting[caid] ?? []).map(
-      ([title, amount, approver, isOverdue = false], at): ExpenseReport => ({ id: `${caid}-${at}`, title, amount, approver, isOverdue }),
+      ([title, amount, approver, isOverdue = false], index): ExpenseReport => ({
+        id: `${caid}-${index}`,
+        title,
+        amount,
+        approver,
+        isOverdue,
+      }),
     ),
   routes: {
     'GET /expenses-rem/companies/:caid/user-summary': (asked): ExpenseSummary | undefined => {

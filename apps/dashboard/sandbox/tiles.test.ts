@@ -4,7 +4,7 @@ import { expect, test } from 'vitest';
 const sandbox = sandboxPerTest('admin');
 const { ask, jsonOf } = sandbox;
 
-test('a company registers for the engagement product only after it has agreed to hand over its data', async () => {
+test('A company can register for the engagement product only after agreeing to share its data', async () => {
   const register = 'POST /sandbox/outside/engage/register?display-id=0071%204482';
   const isIntegrated = async () => (await jsonOf('admin', 'GET /engage-rem/integration-status?displayId=0071%204482')).isIntegrated;
   expect((await ask('admin', register)).status).toBe(409);
@@ -15,7 +15,7 @@ test('a company registers for the engagement product only after it has agreed to
   expect(await isIntegrated()).toBe(true);
 });
 
-test('whoever approves an expense has one less waiting, and nobody approves another’s', async () => {
+test('Approving an expense lowers the number waiting, and users can’t approve other people’s expenses', async () => {
   const summary = async (username: string) => {
     const answer = await ask(username, 'GET /expenses-rem/companies/A10071/user-summary');
     return answer.status === 204 ? undefined : answer.json();

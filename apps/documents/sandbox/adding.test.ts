@@ -20,7 +20,7 @@ const find = async (username: string, path: string, name: string) =>
   (await contentOf(as(username)(`GET ${path}`))).filter(({ baseName }) => baseName === name);
 const inBakery = (name: string) => find('admin', `company/documents/A10071?limit=99&search=${encodeURIComponent(name)}`, name);
 
-test('a file is stored once, however often it comes, also when its category is gone by then; another of its name is another', async () => {
+test('A repeated upload stores a file once, and a new upload with the same name is another file', async () => {
   const infoOf = (displayName: string) =>
     formDataOf({ categoryInfo: { displayName, documentCategoryTypeInfo: [{ categoryType: 'COMPANY' }] } });
   const [{ categoryId, categoryGuid }] = (await contentOf<CategoryRecord>(
@@ -43,7 +43,7 @@ test('a file is stored once, however often it comes, also when its category is g
   expect((await as('admin')(ofBakery, upload({ uploadId: 'one' }))).status).toBe(410);
 });
 
-test('what is for a location reaches those who work there, also who comes later, and they are told', async () => {
+test('A document for a location is shared with everyone who works there, and they are notified', async () => {
   await as('admin')(ofBakery, upload({ sharedGroups: [harborMarket] }));
   const finds = async (username: string, weid: string) => (await find(username, `people/documents/A10071/${weid}`, 'Opening hours')).length;
   expect([await finds('colleague', 'W1007'), await finds('employee', 'W1000')]).toEqual([1, 0]);
@@ -54,7 +54,7 @@ test('what is for a location reaches those who work there, also who comes later,
   expect(await finds('employee', 'W1000')).toBe(1);
 });
 
-test('who finds a document only later is told of it on that day, if it is still for them', async () => {
+test('Employees are notified on the day a document becomes available, unless it was deleted', async () => {
   const { world } = sandbox;
   const add = async () =>
     (await contentOf(as('admin')(ofBakery, upload({ sharedWorkers: ['W1000'], startDate: '2027-02-01T00:00:00.000Z' }))))[0]!.id;
@@ -80,13 +80,13 @@ test.each<[what: string, status: number, username: string, form: () => FormData]
   ['a supervisor who gives it to everybody', 403, 'supervisor', () => upload({ sharedGroups: [everyoneGroupId] })],
   ['a supervisor who gives it to others’ people', 403, 'supervisor', () => upload({ sharedWorkers: ['W1007'] })],
   ['somebody who may only look', 403, 'bookkeeper', () => upload()],
-])('%s is refused, and nothing is stored', async (_what, status, username, form) => {
+])('An upload is refused, and nothing is stored: %s', async (_what, status, username, form) => {
   const total = sandbox.world.book('documents', 'A10071').documents.length;
   expect((await as(username)(ofBakery, form())).status).toBe(status);
   expect(sandbox.world.book('documents', 'A10071').documents).toHaveLength(total);
 });
 
-test('what nobody could be told of is stored all the same', async () => {
+test('A document is stored even if nobody could be notified of it', async () => {
   const answer = await as('admin')(ofBakery, upload({ sharedGroups: [everyoneGroupId] }, 'Undelivered news.pdf'));
   expect(answer.status).toBe(424);
   expect((await answer.json()).content[0].baseName).toBe('Undelivered news');
@@ -94,8 +94,8 @@ test('what nobody could be told of is stored all the same', async () => {
   expect(sandbox.world.outbox).toEqual([]);
 });
 
-test('of twelve companies one refuses; who tries again with it stores nothing twice, and strangers’ companies are closed', async () => {
-  const caIds = Array.from({ length: 12 }, (_, at) => `A${10120 + at}`);
+test('If one of twelve companies fails, a retry stores nothing twice, and unrelated companies are refused', async () => {
+  const caIds = Array.from({ length: 12 }, (_, index) => `A${10120 + index}`);
   const send = async (ids: string[], username = 'group') =>
     as(username)('POST companies/documents/contents', upload({ caIds: ids, uploadId: 'all', sharedGroups: [everyoneAnywhere] }));
   const { content = [], failed }: StoredForCompanies = await (await send(caIds)).json();
@@ -108,7 +108,7 @@ test('of twelve companies one refuses; who tries again with it stores nothing tw
   expect((await send([...caIds, 'A10071'])).status).toBe(403);
 });
 
-test('staff fill the library for everybody, and nobody else does', async () => {
+test('Only staff can add documents to the library', async () => {
   const add = (username: string) => as(username)('POST library/documents/contents', upload({ type: 'LIBRARY', uploadId: 'one' }));
   expect([(await add('admin')).status, (await add('staff')).status, (await add('staff')).status]).toEqual([403, 200, 200]);
   expect(await find('admin', 'library/documents', 'Opening hours')).toHaveLength(1);

@@ -20,7 +20,7 @@ const idOf = async (baseName: string) => {
   return content[0]!.id;
 };
 
-test('whoever turns pages meets every document once, also after deleting some, in either direction', async () => {
+test('Paging through the documents lists each one once, in either direction and after deletions', async () => {
   const page = (offset: number, sortAsc = true) => list('admin', `company/documents/A10071?offset=${offset}&limit=25&sortAsc=${sortAsc}`);
   const first = await page(0);
   expect(first.content).toHaveLength(25);
@@ -44,13 +44,13 @@ test.each([
   ['fileType=TXT&fileType=PNG', ['Alarm, and how to end it', 'Shop front']],
   ['onboardingOnly=true', ['Confidentiality agreement', 'Employee handbook', 'Letter to new colleagues', 'Your food handler card']],
   ['search=nothing', []],
-])('the company’s list is narrowed by %s', async (query, names) => {
+])('The company’s document list is filtered by %s', async (query, names) => {
   const { content, total } = await list('admin', `company/documents/A10071?offset=0&limit=25&sortAsc=true&${query}`);
   expect(namesOf(content)).toEqual(names);
   expect(total).toEqual(names.length);
 });
 
-test('who acknowledges a shared document gets a copy, once; the others still have theirs to do', async () => {
+test('Acknowledging a shared document creates one copy, and the other employees still have to do it', async () => {
   const id = await idOf('Employee handbook');
   const due = async (username: string, path: string) =>
     namesOf((await list<WorkerDocumentRecord>(username, path)).content.filter(({ isNeedsAttn }) => isNeedsAttn));
@@ -87,7 +87,7 @@ test('who acknowledges a shared document gets a copy, once; the others still hav
   expect((await ask('employee', `GET common/documents/contents/${id}?${bakery}`)).status).toBe(410);
 });
 
-test('each sees and does what they may, and no more', async () => {
+test('Each user can only see and change the documents that their role allows', async () => {
   const [handbook, salaries, notice, closing] = await Promise.all(['Employee handbook', 'Salary bands', 'Notice', 'Closing'].map(idOf));
   const papers = (await list('admin', `${marisol}ADMIN`)).content;
   const [letter, wages] = ['Offer letter', 'W-2 for'].map((name) => papers.find(({ baseName }) => baseName.startsWith(name))!.id);
@@ -131,7 +131,7 @@ test('each sees and does what they may, and no more', async () => {
   expect(namesOf((await list('supervisor', 'company/documents/A10071?search=salary')).content)).toEqual([]);
 });
 
-test('a document that somebody was to see later is there once the day has been taken away', async () => {
+test('Removing the date from which an employee can see a document makes it visible at once', async () => {
   const { id } = (await list('admin', `${marisol}ADMIN`)).content.find(({ baseName }) => baseName === 'Offer letter')!;
   const seenAfter = async (workerVisibleDate: string) => {
     await ask('admin', `POST common/documents/metadata/${id}?${bakery}`, { type: 'WORKER', workerVisibleDate });
@@ -140,7 +140,7 @@ test('a document that somebody was to see later is there once the day has been t
   expect([await seenAfter('2100-01-01T00:00:00.000Z'), await seenAfter('9999-12-31T00:00:00.000Z')]).toEqual([false, true]);
 });
 
-test('an archive opens, with every file in it, also two of one name; where one is gone there is none', async () => {
+test('A ZIP download contains every file, even with equal names, and fails if one was deleted', async () => {
   const ids = await Promise.all(['Employee handbook', 'Health plan', 'Shop front', 'Salary bands'].map(idOf));
   sandbox.world.book('documents', 'A10071').find(ids[3]!)!.baseName = 'Employee handbook';
   const pack = () => {
@@ -155,7 +155,7 @@ test('an archive opens, with every file in it, also two of one name; where one i
   expect((await pack()).status).toBe(410);
 });
 
-test('what managers keep from somebody stays so once they manage documents, too', async () => {
+test('A document hidden from an employee stays hidden when the employee becomes an administrator', async () => {
   const kept = 'Notes for the next review';
   const found = async (username: string) => (await list(username, `${marisol}ADMIN`)).content.find(({ baseName }) => baseName === kept);
   const { id } = (await found('admin'))!;

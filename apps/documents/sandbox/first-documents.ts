@@ -49,7 +49,7 @@ export function firstDocuments(company: Company, world: World): Omit<KeptDocumen
   });
   // Former employees have documents, too.
   const employed = company.everybody.filter(({ status }) => status !== 'to begin');
-  const ofPeople = count > 0 ? employed.flatMap((person, at) => papersOf(person, at, inDays)) : [];
+  const ofPeople = count > 0 ? employed.flatMap((person, index) => papersOf(person, index, inDays)) : [];
   const places = locations.map(({ locationName }) => locationName);
   return [...known, ...everyMonth(places, world.now(), count - known.length), ...ofPeople].map(whole);
 }

@@ -2,7 +2,14 @@ import { PDFDocument } from '@cantoo/pdf-lib';
 import type { AppliedSignature } from '@vandrel/people/forms';
 import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
-import type { DocumentRecord, DocumentSigner, FilledForm, NewForm, SharedIndividuals, WorkerDocumentRecord } from '../src/data/records';
+import type {
+  DocumentRecord,
+  DocumentSigner,
+  FilledForm,
+  NewForm,
+  SharedIndividualsRecord,
+  WorkerDocumentRecord,
+} from '../src/data/records';
 import { confirmation, contentOf, formDataOf, image, requestSender } from './request-sender';
 import { sampleForms } from './sample-forms';
 
@@ -51,7 +58,7 @@ async function sign(username: string, weid: string, id: string, order: 1 | 2 = 1
   return (await as(username)(`POST esign/confirm/${id}/${claimTicket}?caid=A10071`, confirmation('A10071', weid, order))).status;
 }
 
-test('a form holds what is known of its reader; however often it is sent, there is one copy, which is signed when all is filled in', async () => {
+test('Filling in a form several times creates one copy, which can be signed once it is complete', async () => {
   const [form] = await find('employee', 'W1000', 'Work clothes');
   const own = `customfields/A10071/W1000?docId=${form!.id}`;
   const enter = (updatedDropdownEntityKey: string) => as('employee')(`POST ${own}`, [{ entityKey: '101', updatedDropdownEntityKey }]);
@@ -88,14 +95,14 @@ async function storeKeys(sharedWorkers: string[], second: Omit<DocumentSigner, '
   return (await contentOf(as('admin')('POST company/documents/contents/A10071', formDataOf({ metadata, file }))))[0]!;
 }
 
-test('who signs after everybody signs their own copy once', async () => {
+test('An employee who also countersigns everyone’s form signs their own copy only once', async () => {
   const { id } = await storeKeys(['W1004'], { signerTypeId: 'STATIC_WEID_SIGNER', signerIdentifier: 'W1004' });
   const [copy] = await contentOf(fillIn('supervisor', 'W1004', id, { 'serial-number': '7' }));
   expect(await sign('supervisor', 'W1004', copy!.id)).toBe(200);
   expect(await find('supervisor', 'W1004', 'Keys')).toMatchObject([{ id: copy!.id, isNeedsAttn: false }]);
 });
 
-test('of two signers the second finds the copy when the first has signed; somebody else can take their place', async () => {
+test('The second signer gets the copy after the first has signed, and can be replaced by a colleague', async () => {
   const form = await storeKeys(['W1000', 'W1004'], { signerTypeId: 'MANAGER_SIGNER' });
   const [copy] = await contentOf(fillIn('employee', 'W1000', form.id, { 'serial-number': '7' }));
   expect(await find('supervisor', 'W1004', 'Keys')).toMatchObject([{ id: form.id }]);
@@ -110,8 +117,8 @@ test('of two signers the second finds the copy when the first has signed; somebo
   expect(await sign('supervisor', 'W1004', copy!.id, 2)).toBe(403);
   expect(await sign('colleague', 'W1007', copy!.id, 2)).toBe(200);
 
-  const [{ individuals = [] }] = (await contentOf<SharedIndividuals>(as('admin')(`GET share/multiSign/A10071/${form.id}`))) as [
-    SharedIndividuals,
+  const [{ individuals = [] }] = (await contentOf<SharedIndividualsRecord>(as('admin')(`GET share/multiSign/A10071/${form.id}`))) as [
+    SharedIndividualsRecord,
   ];
   const signers = individuals.map(({ weid, additionalSigners }) => [
     weid,
@@ -123,7 +130,7 @@ test('of two signers the second finds the copy when the first has signed; somebo
   ]);
 });
 
-test('a changed form takes the place of the old one, or stands beside it', async () => {
+test('A changed form replaces the old one or is added beside it', async () => {
   const all = async () => {
     const found = await contentOf(as('admin')('GET company/documents/A10071?offset=0&limit=25&search=clothes'));
     return found.map(({ id }) => id);
@@ -148,7 +155,7 @@ test('a changed form takes the place of the old one, or stands beside it', async
   expect(new Set(await all())).toEqual(new Set([id, newId]));
 });
 
-test('whoever may not see what people earn makes no form that tells them, and lets nobody sign a colleague’s', async () => {
+test('A user without the right to see pay can’t choose a second signer for a form that shows it', async () => {
   const store = async (username: string, more: Partial<NewForm> = {}) => {
     const metadata: Partial<NewForm> = {
       ...ofForm,

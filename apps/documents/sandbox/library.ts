@@ -14,9 +14,9 @@ const samples: readonly Partial<KeptDocument>[] = [
 export const libraryOf = (world: World) =>
   world.sharedBook('documents library', () =>
     samples.map(
-      (sample, at) =>
+      (sample, index) =>
         ({
-          id: `library-${at + 1}`,
+          id: `library-${index + 1}`,
           type: 'LIBRARY',
           file: 'letter',
           fileExtension: 'pdf',

@@ -1,6 +1,6 @@
 import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
-import type { SharedIndividuals, WorkerDocumentRecord } from '../src/data/records';
+import type { SharedIndividualsRecord, WorkerDocumentRecord } from '../src/data/records';
 import { contentOf, formDataOf, requestSender } from './request-sender';
 
 const sandbox = sandboxPerTest('admin');
@@ -16,7 +16,7 @@ const answer = (username: string, id: string, uploadId = 'one') =>
 const cancel = (id: string) => as('admin')(`DELETE common/documents/${id}?${bakery}&reqPending=true`);
 const remind = (id: string) => as('admin')(`GET notify/${id}/requestReminder?${bakery}`);
 
-test('two are asked: nobody is reminded of what they have answered, and a request that was cancelled is gone', async () => {
+test('Only employees who haven’t answered a document request are reminded, and it can be canceled', async () => {
   const metadata = { type: 'WORKER', category: 'GENERAL', caId: 'A10071', weId: 'W1000', request: true, reqTitle: 'Driving license' };
   const form = () => formDataOf({ metadata: { ...metadata, uploadId: 'ask' }, additionalWeids: ['W1007'], notificationToggle: true });
   const ask = () => contentOf<WorkerDocumentRecord>(as('admin')('POST people/documents/contents/A10071/W1000', form()));
@@ -48,7 +48,7 @@ test.each([
   ['at once', { workerVisible: true }, 1, 1],
   ['on the day from which they see it', { workerVisible: true, workerVisibleDate: '2027-02-01T00:00:00.000Z' }, 0, 1],
   ['never, where it is kept from them', { workerVisible: false }, 0, 0],
-])('somebody hears of a paper of theirs %s', async (_, visibility, now, later) => {
+])('An employee is notified of a new document %s', async (_, visibility, now, later) => {
   const metadata = {
     type: 'WORKER',
     category: 'GENERAL',
@@ -68,7 +68,7 @@ test.each([
   expect(told()).toBe(later);
 });
 
-test('a company’s request gives each of those it is for one of their own; cancelled, it takes only those that are open', async () => {
+test('Each recipient gets their own copy of a company request, and canceling it removes only open ones', async () => {
   const request = { category: 'GENERAL', reqTitle: 'Vaccination card', sharedGroups: ['P120'], myDocumentsHide: true, uploadId: 'ask' };
   const ask = () => contentOf(as('admin')('POST company/documents/request/A10071', request));
   const id = (await ask())[0]!.id;
@@ -82,8 +82,8 @@ test('a company’s request gives each of those it is for one of their own; canc
   people[0]!.unit = people[7]!.unit;
   const hers = await copyOf('employee', 'W1000');
   expect((await answer('colleague', his!.id)).status).toBe(200);
-  const [{ individuals = [] }] = (await contentOf<SharedIndividuals>(as('admin')(`GET share/individuals/A10071/${id}`))) as [
-    SharedIndividuals,
+  const [{ individuals = [] }] = (await contentOf<SharedIndividualsRecord>(as('admin')(`GET share/individuals/A10071/${id}`))) as [
+    SharedIndividualsRecord,
   ];
   expect(
     individuals.filter(({ isReqPending }) => !isReqPending).map(({ weid, docModifiedDate }) => [weid, Boolean(docModifiedDate)]),
@@ -95,11 +95,13 @@ test('a company’s request gives each of those it is for one of their own; canc
   expect((await answer('employee', hers!.id, 'two')).status).toBe(410);
 });
 
-test('whose own request was cancelled is neither counted nor reminded any more; whose answer was deleted is asked anew', async () => {
+test('An employee whose request is canceled isn’t listed any more, and a deleted answer is requested again', async () => {
   const request = { category: 'GENERAL', reqTitle: 'Vaccination card', sharedGroups: ['P120'], uploadId: 'ask' };
   const { id } = (await contentOf(as('admin')('POST company/documents/request/A10071', request)))[0]!;
   const readers = async () =>
-    ((await contentOf<SharedIndividuals>(as('admin')(`GET share/individuals/A10071/${id}`)))[0]?.individuals ?? []).map(({ weid }) => weid);
+    ((await contentOf<SharedIndividualsRecord>(as('admin')(`GET share/individuals/A10071/${id}`)))[0]?.individuals ?? []).map(
+      ({ weid }) => weid,
+    );
   const own = async () => (await papersOf('colleague', 'W1007')).find(({ parentId }) => parentId === id);
   const asked = (await own())!;
   await answer('colleague', asked.id);
@@ -115,7 +117,7 @@ test('whose own request was cancelled is neither counted nor reminded any more; 
   expect(sandbox.world.outbox).toHaveLength((await readers()).length);
 });
 
-test('who has a document that expires is asked for the next one as many days before as was chosen, and once', async () => {
+test('An employee is asked once to replace an expiring document, as many days before as chosen', async () => {
   const papers = await papersOf('admin', 'W1000', 'ADMIN');
   const { id } = papers.find(({ baseName }) => baseName === 'Offer letter')!;
   const inDays = (days: number) => new Date(sandbox.world.now().getTime() + days * 86_400_000);
@@ -137,7 +139,7 @@ test('who has a document that expires is asked for the next one as many days bef
   expect(await next(asked!.id)).toMatchObject({ reqTitle: 'Offer letter' });
 });
 
-test('what guards a person’s data guards the papers it stands in', async () => {
+test('Users without the right to an employee’s data can’t open documents that contain it', async () => {
   const { id } = (await papersOf('colleague', 'W1007')).find(({ baseName }) => baseName === 'Form W-4')!;
   const open = async (username: string) => (await as(username)(`GET common/documents/contents/${id}?${bakery}`)).status;
   expect([await open('colleague'), await open('admin'), await open('bookkeeper'), await open('employee')]).toEqual([200, 200, 403, 403]);

@@ -26,19 +26,19 @@ const ticked = (name: string): FieldData => ({ type: fieldKinds.button, name });
 
 /** Places the fields below one another, each next to its name, and the signature fields at the bottom. */
 function placedOn(page: PDFPage, font: PDFFont, fields: readonly FieldData[], signers: 1 | 2): PlacedField[] {
-  const lines = fields.map((data, at) => {
-    const y = 218 + at * lineHeight;
+  const lines = fields.map((data, index) => {
+    const y = 218 + index * lineHeight;
     const name = data.name!;
     page.drawText(name, { x: paperMargin, y: paperHeight - y - 16, size: 11, font });
     const size = data.type === fieldKinds.button ? { width: 16, height: 16 } : { width: 260, height: 22 };
     const box = { page: 1, x: paperMargin + 160, y, ...size };
     return { id: '', box, data: { elementId: name.toLowerCase().replaceAll(' ', '-'), ...look, ...data } };
   });
-  const signatures = signatureFieldNames.slice(0, signers).map((elementId, at) => {
-    const box = { page: 1, x: paperMargin + at * 250, y: paperHeight - paperMargin - 100, width: 220, height: 60 };
-    const name = at === 0 ? 'Signature' : 'Signature of your supervisor';
+  const signatures = signatureFieldNames.slice(0, signers).map((elementId, index) => {
+    const box = { page: 1, x: paperMargin + index * 250, y: paperHeight - paperMargin - 100, width: 220, height: 60 };
+    const name = index === 0 ? 'Signature' : 'Signature of your supervisor';
     page.drawText(name, { x: box.x, y: paperMargin + 24, size: 9, font });
-    const signer = at === 1 && { signerType: secondSignerTypes.supervisor };
+    const signer = index === 1 && { signerType: secondSignerTypes.supervisor };
     return { id: '', box, data: { type: fieldKinds.signature, name, elementId, isRequired: 'true', ...signer } };
   });
   return [...lines, ...signatures];

@@ -1,6 +1,6 @@
 import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
-import type { CategoryRecord, SharedIndividuals, ShareUpdate, WorkerDocumentRecord } from '../src/data/records';
+import type { CategoryRecord, SharedIndividualsRecord, ShareUpdate, WorkerDocumentRecord } from '../src/data/records';
 import { everyoneGroupId } from './groups';
 import { contentOf, formDataOf, requestSender } from './request-sender';
 
@@ -13,10 +13,10 @@ const nothing: ShareUpdate = { groupsAdded: [], groupsRemoved: [], workersAdded:
 const share = (id: string, update: Partial<ShareUpdate>, username = 'admin') =>
   as(username)(`POST share/update/A10071/${id}?notificationToggle=true`, { ...nothing, ...update });
 const peopleOf = async (id: string) =>
-  (await contentOf<SharedIndividuals>(as('admin')(`GET share/individuals/A10071/${id}`)))[0]!.individuals ?? [];
+  (await contentOf<SharedIndividualsRecord>(as('admin')(`GET share/individuals/A10071/${id}`)))[0]!.individuals ?? [];
 const letters = () => sandbox.world.outbox.map(({ to, by, subject }) => [to, by, subject]);
 
-test('a sharing changes by what differs; the whole document comes back, and only those hear of it who are new', async () => {
+test('Changing who a document is shared with sends only the difference, and notifies only new recipients', async () => {
   const id = await idOf('Closing checklist');
   const [changed] = await contentOf(share(id, { groupsAdded: ['P120'], workersAdded: ['W1000'], ackDaysUntilDue: 5 }));
   expect(changed).toMatchObject({ id, baseName: 'Closing checklist', sharedWorkers: ['W1000'], ackDaysUntilDue: 5 });
@@ -34,7 +34,7 @@ test('a sharing changes by what differs; the whole document comes back, and only
   expect((await share(id, { groupsAdded: ['P110'] })).status).toBe(410);
 });
 
-test('whoever joins later has as many days as the others had', async () => {
+test('A new employee has as many days to acknowledge a document as the others had', async () => {
   const worker = { workerType: 'EMPLOYEE', firstName: 'Nell', lastName: 'Newman', jobTitle: 'Baker', hireDate: '2026-12-23' };
   const added = await sandbox.ask('admin', 'POST /party-rem/companies/A10071/workers', { ...worker, organizationUnitId: '111' });
   const { weid } = (await added.json()).content;
@@ -45,14 +45,14 @@ test('whoever joins later has as many days as the others had', async () => {
   expect(people.find((one) => one.weid === weid)).toMatchObject({ ackDueDate: '2027-01-22T00:00:00.000Z' });
 });
 
-test('… and so has whoever gets it later', async () => {
+test('An employee who gets a document later has as many days to acknowledge it as the others', async () => {
   const id = await idOf('Ovens and mixers');
   await share(id, { workersAdded: ['W1007'] });
   const dues = (await peopleOf(id)).map(({ weid, ackDueDate = '' }) => [weid, ackDueDate.slice(0, 10)]);
   expect(Object.fromEntries(dues)).toMatchObject({ W1000: '2026-12-18', W1007: '2027-01-07' });
 });
 
-test('whoever is still to begin gets what is shared with them, and nothing else before', async () => {
+test('An employee who hasn’t started yet only gets documents shared with them personally', async () => {
   const company = sandbox.world.company('A10071')!;
   const { job, unit, pay } = company.people[0]!;
   const firstDay = '2027-01-04';
@@ -66,7 +66,7 @@ test('whoever is still to begin gets what is shared with them, and nothing else 
   expect((await peopleOf(await idOf('Your food handler card'))).map((one) => one.weid)).toEqual(['W1031']);
 });
 
-test('one is reminded, then all who have still to act, and of each it is known when', async () => {
+test('A reminder goes to one person or to all who still have to act, and its date is shown', async () => {
   const id = await idOf('Ovens and mixers');
   const before = await peopleOf(id);
   const left = before.filter(({ ackDate }) => !ackDate);
@@ -89,7 +89,7 @@ test('one is reminded, then all who have still to act, and of each it is known w
   ).toEqual(new Set(['sms']));
 });
 
-test('a document keeps its kind under a new name, and the days that were chosen', async () => {
+test('Renaming a document keeps its file type and the chosen dates', async () => {
   const id = await idOf('Employee handbook');
   const days = { startDate: '2026-01-05T00:00:00.000Z', endDate: '9999-12-31T00:00:00.000Z' };
   const update = { type: 'COMPANY', name: 'Handbook 2.0.pdf', category: 'TRAINING', ...days, isDeletable: false };
@@ -98,7 +98,7 @@ test('a document keeps its kind under a new name, and the days that were chosen'
   expect(changed!.isDeletable).toBeUndefined();
 });
 
-test('a category is there for whom it was made, and stays while there is a document in it', async () => {
+test('A category is offered only for its kinds of documents, and can’t be deleted while it is in use', async () => {
   const info = (displayName: string, ...types: string[]) =>
     formDataOf({ categoryInfo: { displayName, documentCategoryTypeInfo: types.map((categoryType) => ({ categoryType })) } });
   const add = (name: string) => as('admin')('POST categories/company/A10071', info(name, 'COMPANY', 'WORKER'));

@@ -8,7 +8,7 @@ import type {
   NotificationMethod,
   ShareData,
   SharedIndividual,
-  SharedIndividuals,
+  SharedIndividualsRecord,
   ShareUpdate,
 } from '../src/data/records';
 import { type AreaRequest, aboutDocument, answer, notAllowed, peopleVisibleTo, recordFor, refuse } from './asked';
@@ -96,7 +96,7 @@ function remind(asked: AreaRequest, document: KeptDocument): unknown {
   return answer([recordFor(world, document)]);
 }
 
-function readersWith(asked: AreaRequest, document: KeptDocument): ListAnswer<SharedIndividuals> {
+function readersWith(asked: AreaRequest, document: KeptDocument): ListAnswer<SharedIndividualsRecord> {
   const copies = asked.book.copiesOf(document);
   const readers = peopleVisibleTo(asked, asked.book.readersOf(document));
   return answer([{ individuals: readers.map((person) => progressOf(asked, document, person, copies.get(person.weid))) }]);

@@ -22,7 +22,7 @@ const ofEmployee = 'people/documents/A10071/W1000';
 const find = async (username: string, path: string, name: string) =>
   (await contentOf<WorkerDocumentRecord>(as(username)(`GET ${path}`))).find(({ baseName }) => baseName === name)!;
 
-test('applying a signature signs nothing; confirming it signs once, however often it is asked', async () => {
+test('Applying a signature signs nothing yet, and confirming it several times signs the document once', async () => {
   const { id } = await find('employee', ofEmployee, 'Confidentiality agreement');
   const [first] = await contentOf<AppliedSignature>(as('employee')(`POST esign/apply/${id}?caid=A10071`, image));
   expect((await find('employee', ofEmployee, 'Confidentiality agreement')).ackDate).toBeUndefined();
@@ -43,7 +43,7 @@ test('applying a signature signs nothing; confirming it signs once, however ofte
   expect(report.headers.get('content-type')).toBe('application/pdf');
 });
 
-test('what is withdrawn between applying and confirming a signature stays unsigned', async () => {
+test('A document deleted before its signature is confirmed stays unsigned', async () => {
   const { id } = await find('employee', ofEmployee, 'Confidentiality agreement');
   const [ticket] = await contentOf<AppliedSignature>(as('employee')(`POST esign/apply/${id}?caid=A10071`, image));
   await as('admin')(`DELETE common/documents/${id}?caid=A10071`);
@@ -52,7 +52,7 @@ test('what is withdrawn between applying and confirming a signature stays unsign
   expect(await find('employee', ofEmployee, 'Confidentiality agreement')).toBeUndefined();
 });
 
-test('somebody new signs forms and documents, and each task closes only when all of it is done', async () => {
+test('A new employee’s task closes only when all of its forms and documents are signed', async () => {
   const ask = (address: string, sent?: object) => sandbox.ask('hygienist', address, sent);
   const tasks: WorkerTask[] = (await (await ask('GET /workertasks-rem/companies/A10150/worker-tasks?weid=W1032')).json()).content;
   const complete = async (type: string) => {

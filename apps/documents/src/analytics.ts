@@ -44,8 +44,8 @@ export const documentDimensions = (view: ViewType, documents: Documents, place =
   where: place,
   control: place === viewerPlaceName ? 'Button' : 'Sub-Menu Item',
   chosen: documents.length,
-  74: formatOf(documents),
-  75: categoryOf(documents),
+  fileFormat: formatOf(documents),
+  subject: categoryOf(documents),
   113: kindOf(documents),
   status: statusOf(documents),
   workflow: workflowOf(documents),
@@ -67,23 +67,23 @@ const reminders: Record<ExpiryReminder, string> = {
   day: 'Remind Me on Date Custom',
 };
 /** Dimension 127 is the time of the reminder. */
-export const expiryDimensions = ({ day, reminder }: Expiry): { label: string; 127?: string }[] =>
-  day ? [{ label: 'Add Expiration Date' }, { label: 'Add Expiration Date Reminder', 127: reminders[reminder] }] : [];
+export const expiryDimensions = ({ day, reminder }: Expiry): { label: string; detail?: string }[] =>
+  day ? [{ label: 'Add Expiration Date' }, { label: 'Add Expiration Date Reminder', detail: reminders[reminder] }] : [];
 
 const narrowed = (isNarrowed: boolean) => `Search / Filter Present: ${isNarrowed ? 'Yes' : 'No'}`;
 const countOf = (document: DocumentRecord) => `1 ${isLink(document) ? 'Link' : 'Document'}(s)`;
 /** Dimension 154 is the number of files and of links. */
 const countsOf = (documents: Documents) => {
   const [links, files] = partition(documents, isLink);
-  return { 154: `${files.length} Document(s) ${links.length} Link(s)` };
+  return { summary: `${files.length} Document(s) ${links.length} Link(s)` };
 };
 /** Dimensions that describe a list: how many documents are shown, how many there are, and which filters are set. */
 const listed = (figures?: ListFigures) =>
   figures && {
     shown: `${figures.shown} Document(s)`,
     total: `${figures.unfilteredTotal} Document(s)`,
-    122: narrowed(figures.isNarrowed),
-    136: figures.criteria,
+    searchPresence: narrowed(figures.isNarrowed),
+    previousFilters: figures.criteria,
     159: figures.chosenValueCount,
   };
 const orderOf = ({ by, direction }: Sort) => `${by.includes('Name') ? 'Name' : by}: ${direction === 'asc' ? 'Ascending' : 'Descending'}`;
@@ -111,7 +111,7 @@ export const documentsAnalytics = analytics(
       ...listed(figures),
       shown: undefined,
     }),
-    clearSearch: (view: ViewType) => ({ action: 'Clear Search', area: products[view], where: 'Documents', 122: narrowed(true) }),
+    clearSearch: (view: ViewType) => ({ action: 'Clear Search', area: products[view], where: 'Documents', searchPresence: narrowed(true) }),
     /** Dimension 108 is the previous order. */
     sort: (view: ViewType, sort: Sort, before: Sort, figures: ListFigures) => ({
       action: 'Sort Documents',
@@ -177,10 +177,9 @@ export const documentsAnalytics = analytics(
         filterCount: figures.chosenValueCount,
         sortOrder: figures.sort && orderOf(figures.sort),
       }),
-      fileFormat: formatOf([document]),
       reportType: kindOf([document]),
       objectStatus: statusOf([document]),
-      workflow: workflowOf([document]),
+      unnumbered: { fileFormat: formatOf([document]), workflow: workflowOf([document]) },
       gaId: document.classification === 'I9' ? 'DOC:0458.2:20220116' : undefined,
     }),
     /** Sent when a user opens a form from the list of documents that need attention. */
@@ -192,19 +191,19 @@ export const documentsAnalytics = analytics(
       80: document.id,
       leadsTo: 'Documents: Fill Out Form',
       inside: 'Needs Attention List',
-      68: daysLeft(due),
+      timeSpan: daysLeft(due),
     }),
     download: (view: ViewType, documents: Documents, { place, isNarrowed }: { place?: string; isNarrowed?: boolean }) => ({
       action: 'Download Document',
       ...documentDimensions(view, documents, place),
       inside: place === viewerPlaceName ? (documents[0]?.fileExtension === 'pdf' ? preview : 'No Preview') : undefined,
-      122: isNarrowed === undefined ? undefined : narrowed(isNarrowed),
+      searchPresence: isNarrowed === undefined ? undefined : narrowed(isNarrowed),
     }),
     deletion: (view: ViewType, documents: Documents, step: 'Initiate' | 'Confirm' | 'Cancel', isNarrowed: boolean) => ({
       action: `Delete Document: ${step}`,
       ...documentDimensions(view, documents),
       ...(documents.length > 1 && step !== 'Cancel' && countsOf(documents)),
-      122: narrowed(isNarrowed),
+      searchPresence: narrowed(isNarrowed),
     }),
     move: (
       view: ViewType,
@@ -213,7 +212,7 @@ export const documentsAnalytics = analytics(
       isNarrowed: boolean,
       outcome?: 'Success' | 'Fail',
     ) => {
-      const record = { outcome, ...documentDimensions(view, documents), 122: narrowed(isNarrowed) };
+      const record = { outcome, ...documentDimensions(view, documents), searchPresence: narrowed(isNarrowed) };
       const choice = { ...record, action: 'Edit Document: Selections', label: 'Change Category' };
       return [{ ...record, action: `Edit Document: ${step}` }, ...(step === 'Save' ? [choice] : [])];
     },
@@ -234,7 +233,7 @@ export const documentsAnalytics = analytics(
       action: 'Acknowledge Document: Initiate',
       label: undefined,
       52: 'Needs Acknowledgement',
-      68: daysLeft(due),
+      timeSpan: daysLeft(due),
       leadsTo: `${viewerPlaceName}: Acknowledge Window`,
     }),
     sign: (view: ViewType, document: DocumentRecord, due?: Day) => ({
@@ -242,7 +241,7 @@ export const documentsAnalytics = analytics(
       action: 'Sign Document: Initiate',
       label: undefined,
       52: 'Needs Signature',
-      68: daysLeft(due),
+      timeSpan: daysLeft(due),
       leadsTo: `${viewerPlaceName}: Signature Window`,
     }),
     signatureReport: (document: DocumentRecord) => ({
@@ -259,7 +258,7 @@ const notificationOf = (methods: readonly string[]) => ({
   ...(methods.length > 0 && {
     98: `${methods.length} Notification Methods`,
     total: '4 Notification Methods',
-    199: methods.map((method) => method.charAt(0).toUpperCase() + method.slice(1)).join(', '),
+    selection: methods.map((method) => method.charAt(0).toUpperCase() + method.slice(1)).join(', '),
   }),
 });
 
@@ -273,7 +272,11 @@ const formatCounts = (files: readonly Picked[]) =>
   sortBy(Object.entries(countBy(formatsIn(files), String)), [0])
     .map(([format, count]) => `${count} ${format}`)
     .join(', ');
-export const ofFiles = (files: readonly Picked[]) => ({ chosen: files.length, 74: common(formatsIn(files)), 154: formatCounts(files) });
+export const ofFiles = (files: readonly Picked[]) => ({
+  chosen: files.length,
+  fileFormat: common(formatsIn(files)),
+  summary: formatCounts(files),
+});
 const placeOf = (view: ViewType = 'COMPANY') => ({
   area: products[view],
   where: view === 'PEOPLE' ? 'People: Add Documents' : 'Documents',
@@ -331,7 +334,7 @@ export const addingAnalytics = analytics(
       ...placeOf(view),
       action: 'Sub-navigation',
       label: cause === 'back' ? 'Go Back' : 'Exit',
-      75: inject(CategoryService).nameOf(category),
+      subject: inject(CategoryService).nameOf(category),
       leadsTo: view === 'PEOPLE' ? peopleDrawer : 'Documents',
       controlText: exitBy(cause),
     }),
@@ -362,8 +365,8 @@ export const addingAnalytics = analytics(
       control: 'Button',
       chosen,
       total: `${all} Companies`,
-      122: narrowed(wasSearched),
-      127: chosen === 1 ? 'Single Company' : chosen === all ? 'All Companies' : 'Some Companies',
+      searchPresence: narrowed(wasSearched),
+      detail: chosen === 1 ? 'Single Company' : chosen === all ? 'All Companies' : 'Some Companies',
       controlText: 'Apply',
     }),
     companySearch: (all: number, isForm?: boolean) => ({
@@ -371,7 +374,7 @@ export const addingAnalytics = analytics(
       action: 'Add Document: Selections',
       label: 'Select Companies: Search Companies List',
       total: `${all} Companies`,
-      122: narrowed(true),
+      searchPresence: narrowed(true),
     }),
     companiesLeft: (all: number, wasSearched: boolean, isForm?: boolean) => ({
       ...chooserOf(isForm),
@@ -379,7 +382,7 @@ export const addingAnalytics = analytics(
       label: 'Select Companies: Cancel',
       control: 'Button',
       total: `${all} Companies`,
-      122: narrowed(wasSearched),
+      searchPresence: narrowed(wasSearched),
       controlText: 'Cancel',
     }),
     companiesRemoved: (removed: number, before: number, isForm?: boolean) => ({
@@ -442,8 +445,8 @@ export const editingAnalytics = analytics(
         Share: 'Documents: Share Documents',
         Activity: 'Documents: Document Activity Viewer',
       }[what],
-      127: left === undefined ? undefined : pendingOf(document, left),
-      154: what === 'Share' ? countOf(document) : undefined,
+      detail: left === undefined ? undefined : pendingOf(document, left),
+      summary: what === 'Share' ? countOf(document) : undefined,
       ...(place === viewerPlaceName ? fromReader : fromRow)[what],
     }),
     openForm: (document: DocumentRecord, figures: ListFigures) => ({
@@ -479,7 +482,7 @@ export const editingAnalytics = analytics(
       ...documentDimensions('COMPANY', [document], 'Share Documents'),
       action: 'Share Document: Selections',
       ...notificationOf(document.notificationOverrides ?? []),
-      127: `${actionOf(document) === 'E_SIGNATURE' ? 'E-Signature' : 'Acknowledgement'}${dueIn(document)}`,
+      detail: `${actionOf(document) === 'E_SIGNATURE' ? 'E-Signature' : 'Acknowledgement'}${dueIn(document)}`,
     }),
     remindAll: (document: DocumentRecord, methods: readonly string[]) => ({
       ...documentDimensions('COMPANY', [document], 'Document Activity Viewer'),
@@ -492,7 +495,7 @@ export const editingAnalytics = analytics(
       action: 'Notification Displayed',
       label: header,
       message: text,
-      127: pendingOf(document, left),
+      detail: pendingOf(document, left),
     }),
   },
 );
@@ -503,7 +506,7 @@ const lists: Record<string, string> = { COMPANY: 'Company', WORKER: 'People' };
 export type CategoryCounts = Record<'COMPANY' | 'WORKER', { all: number; own: number }>;
 const counted = ({ COMPANY: company, WORKER: people }: CategoryCounts) => ({
   shown: `${company.all + people.all} Categories`,
-  154: [
+  summary: [
     `${company.all + people.all} Total Categories ${company.own + people.own} Custom Categories`,
     `${company.all} Company Categories ${company.own} Custom Company Categories`,
     `${people.all} People Categories ${people.own} Custom People Categories`,

@@ -10,7 +10,7 @@ import { manifest } from './manifest';
 const row = (name: string | RegExp) => page.getByRole('row', { name });
 const waiting = (name: string) => page.getByRole('listitem').filter({ hasText: name });
 
-test('an acknowledgement whose answer is lost is neither lost nor made twice', async () => {
+test('An acknowledgement whose response is lost is saved once', async () => {
   const { conditions, bodiesSentTo } = await openApplication(manifest, 'MY_DOCS', 'employee');
   await waiting('Employee handbook').getByRole('button').click();
   await button('Acknowledge').click();
@@ -24,7 +24,7 @@ test('an acknowledgement whose answer is lost is neither lost nor made twice', a
   await expect.element(waiting('Employee handbook')).not.toBeInTheDocument();
 });
 
-test('what has been acknowledged in another window keeps its day', async () => {
+test('A document that was acknowledged in another window keeps its date', async () => {
   const { world, bodiesSentTo } = await openApplication(manifest, 'MY_DOCS', 'employee');
   await waiting('Employee handbook').getByRole('button').click();
   await button('Acknowledge').click();
@@ -36,7 +36,7 @@ test('what has been acknowledged in another window keeps its day', async () => {
   expect(bodiesSentTo('common/documents/metadata')).toEqual([]);
 });
 
-test('who acknowledges what has been deleted meanwhile is told so', async () => {
+test('A user who acknowledges a deleted document is told that it no longer exists', async () => {
   const { conditions } = await openApplication(manifest, 'MY_DOCS', 'employee');
   await waiting('Employee handbook').getByRole('button').click();
   await button('Acknowledge').click();
@@ -47,7 +47,7 @@ test('who acknowledges what has been deleted meanwhile is told so', async () => 
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
 });
 
-test('both lists of one’s own documents take in what changes, also while they are being read anew', async () => {
+test('Both lists in My documents show changes that arrive while they are being reloaded', async () => {
   const { alter, holdNextAnswer } = await openApplication(manifest, 'MY_DOCS', 'employee');
   let handbook!: DocumentRecord;
   alter('people/documents', ({ content }) => {
@@ -65,7 +65,7 @@ test('both lists of one’s own documents take in what changes, also while they 
   await expect.element(waiting('Employee handbook')).not.toBeInTheDocument();
 });
 
-test('whoever deletes several documents reads which, also of those that a search hides', async () => {
+test('The confirmation to delete several documents names each one, even if a search hides it', async () => {
   await openApplication(manifest, 'COMPANY_DOCS', 'admin');
   for (const name of ['Closing checklist', 'Delivery contract']) await page.getByRole('checkbox', { name: `Select ${name}` }).click();
   await page.getByRole('searchbox').fill('flour');
@@ -74,14 +74,14 @@ test('whoever deletes several documents reads which, also of those that a search
   await expect.element(page.getByText(/Closing checklist\.pdf\s+Delivery contract\.pdf/)).toBeVisible();
 });
 
-test('whoever may only look finds nothing that changes a document', async () => {
+test('Users with read-only access can’t delete or move documents', async () => {
   await openApplication(manifest, 'COMPANY_DOCS', 'bookkeeper');
   await page.getByRole('checkbox', { name: 'Select Closing checklist' }).click();
   await expect.element(button('Download')).toBeVisible();
   expect([button('Delete').query(), button('Move').query()]).toEqual([null, null]);
 });
 
-test('a category keeps the name that a colleague has given it meanwhile', async () => {
+test('Editing a category keeps the name that a colleague has given it in the meantime', async () => {
   const visitor = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
   const address = '/docmgmt/api/categories/company/A10071';
   const { content } = await (await askAs(visitor, 'cbennett', `GET ${address}/COMPANY`)).json();
@@ -95,7 +95,7 @@ test('a category keeps the name that a colleague has given it meanwhile', async 
   await expect.element(button('Edit Head office').nth(1)).toBeVisible();
 });
 
-test('what only some managers may see is opened to all of them only after a question', async () => {
+test('Moving a restricted document to a category that all managers can see needs confirmation', async () => {
   const { bodiesSentTo } = await openApplication(manifest, 'COMPANY_DOCS');
   await page.getByRole('searchbox').fill('Salary bands');
   await page.getByRole('checkbox', { name: 'Select Salary bands' }).click();
@@ -111,7 +111,7 @@ test('what only some managers may see is opened to all of them only after a ques
   await expect.element(page.getByText('Until now, only some people could see this document.')).toBeVisible();
 });
 
-test('documents are moved into another category, and links open once their reader agrees', async () => {
+test('Selected documents move to another category, and links open after the reader agrees', async () => {
   const open = vi.spyOn(window, 'open').mockImplementation(() => ({}) as Window);
   const { bodiesSentTo, loseNextAnswer } = await openApplication(manifest, 'COMPANY_DOCS');
   // One of these documents is already in the category. For another one, the response is lost.
@@ -142,7 +142,7 @@ test('documents are moved into another category, and links open once their reade
   expect(open).toHaveBeenCalledOnce();
 });
 
-test('what a service leaves out may come as null, days as numbers, and a request by either of its names', async () => {
+test('Documents are shown even if the service sends null values, numeric dates or other field names', async () => {
   const { alter } = await openApplication(manifest, 'MY_DOCS', 'employee');
   alter('people/documents', ({ content }) => {
     for (const document of content) {
@@ -156,7 +156,7 @@ test('what a service leaves out may come as null, days as numbers, and a request
   await expect.element(waiting('A picture for your badge')).toBeVisible();
 });
 
-test('an answer that is no file is neither shown nor saved as one', async () => {
+test('A response that isn’t a file is neither shown nor downloaded', async () => {
   const { conditions } = await openApplication(manifest, 'COMPANY_DOCS');
   const save = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(() => undefined);
   conditions.add({ address: 'documents/contents', body: '<h1>Sign in</h1>' });
@@ -167,7 +167,7 @@ test('an answer that is no file is neither shown nor saved as one', async () => 
   expect(save).not.toHaveBeenCalled();
 });
 
-test('a page in place of an answer is no deletion', async () => {
+test('A document doesn’t count as deleted if the response is a web page', async () => {
   const { conditions } = await openApplication(manifest, 'COMPANY_DOCS');
   await button('Actions for Closing checklist').click();
   conditions.add({ address: 'common/documents/', body: '<h1>Sign in</h1>', times: 1 });
@@ -176,7 +176,7 @@ test('a page in place of an answer is no deletion', async () => {
   await expect.element(page.getByText('The document wasn’t deleted')).toBeVisible();
 });
 
-test('of several documents, those that somebody has deleted meanwhile don’t keep the others from being downloaded', async () => {
+test('Documents that a colleague has deleted don’t prevent the others from being downloaded', async () => {
   const { conditions } = await openApplication(manifest, 'COMPANY_DOCS');
   for (const name of ['Closing checklist', 'Delivery contract', 'Employee handbook'])
     await page.getByRole('checkbox', { name: `Select ${name}` }).click();
@@ -187,7 +187,7 @@ test('of several documents, those that somebody has deleted meanwhile don’t ke
   await expect.element(page.getByText('2 selected')).toBeVisible();
 });
 
-test('what fails after its place was left is told, and leaves what is read by then alone', async () => {
+test('A failed action is reported after the user has left the list, and the open document stays', async () => {
   const { conditions, holdNextAnswer } = await openApplication(manifest, 'COMPANY_DOCS');
   for (const name of ['Delivery contract', 'Employee handbook']) await page.getByRole('checkbox', { name: `Select ${name}` }).click();
   conditions.add({ address: 'common/documents/', status: 500, times: 2 });
@@ -210,7 +210,7 @@ test('what fails after its place was left is told, and leaves what is read by th
   await expect.element(page.getByRole('heading', { name: 'Confidentiality agreement', level: 1 })).toBeVisible();
 });
 
-test('another application that names no document opens the list', async () => {
+test('Opening My documents from another application without a document shows the list', async () => {
   await openApplication(manifest, 'MY_DOCS', 'employee', undefined, { appContext: { sourceApplication: 'TASKS_EMP' } });
   await expect.element(waiting('Employee handbook')).toBeVisible();
 });

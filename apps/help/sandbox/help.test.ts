@@ -37,7 +37,7 @@ async function talk(username?: string, sandbox?: Sandbox) {
 }
 const statuses = (activities: readonly Activity[] = []) => activities.flatMap(({ value }) => value?.Status ?? []);
 
-test('a check stub has the figures of payroll, and a message that is sent again comes once', async () => {
+test('The assistant’s check stub matches payroll, and a message sent twice appears once', async () => {
   const { say, hear, last, read } = await talk('employee');
   for (let times = 0; times < 2; times += 1)
     expect((await say('m1', { type: 'message', text: 'My last check stub, please' })).status).toBe(200);
@@ -52,7 +52,7 @@ test('a check stub has the figures of payroll, and a message that is sent again 
   expect((await hear(activities.at(-1)!.at)).activities).toEqual([]);
 });
 
-test('an agent takes over and gets files; the next who asks finds nobody free; nobody else reads along', async () => {
+test('An agent joins the chat and receives files, and the next user finds no agent available', async () => {
   const { sandbox, ask, say, hear, place, last } = await talk('employee');
   await say('a', { type: 'event', eventName: 'ConnectAgent' });
   await say('b', { type: 'event', eventName: 'ConnectAgent' });
@@ -78,7 +78,7 @@ test('an agent takes over and gets files; the next who asks finds nobody free; n
   expect((await other.ask(`GET ${place}/activities`)).status).toBe(404);
 });
 
-test('a conversation outlives the session, but ends when nobody has said anything for long, and takes nothing more', async () => {
+test('A chat outlives the session, but ends after a long silence and accepts no more messages', async () => {
   const { sandbox, say, hear, place } = await talk('employee');
   sandbox.world.sessions.clear();
   expect((await sandbox.fetch(`${place}/activities`)).status).toBe(401);
@@ -89,7 +89,7 @@ test('a conversation outlives the session, but ends when nobody has said anythin
   expect((await say('m', { type: 'message', text: 'Still there?' })).status).toBe(410);
 });
 
-test('before the sign-in there is help with it, and nothing else', async () => {
+test('Before signing in, users get help with signing in only', async () => {
   const { sandbox, ask, read, say, last, place } = await talk();
   expect((await read<{ id: string }[]>('GET /helpcenter-rem/categories')).map(({ id }) => id)).toEqual(['SIGN_IN']);
   expect((await ask('GET /helpcenter-rem/articles/hire')).status).toBe(401);
@@ -123,13 +123,13 @@ test.each([
   ['es', 'No llegó mi pago', 'missing-pay'],
   ['es', 'Me mudé', 'address'],
   ['en', 'quantum chromodynamics', undefined],
-])('search, %s: %s', async (language, words, id) => {
+])('Help search in %s for "%s" finds the right article', async (language, words, id) => {
   const { fetch } = createSandbox('admin');
   const answer = await fetch(`/helpcenter-rem/articles?search=${encodeURIComponent(words)}`, { headers: { 'accept-language': language } });
   expect((await answer.json())[0]?.id).toBe(id);
 });
 
-test('all links of articles lead to applications that there are', async () => {
+test('All links in help articles lead to existing applications', async () => {
   const { world } = createSandbox();
   const all = [...articlesForEverybody, ...articlesForCompanies];
   const links = all.flatMap(({ en, es }) => [...`${en.body}${es.body}`.matchAll(/#\?app=(\w+)/g)].map(([, id]) => id));
@@ -138,12 +138,12 @@ test('all links of articles lead to applications that there are', async () => {
   expect(new Set(all.map(({ id }) => id)).size).toBe(all.length);
 });
 
-test('a guide has its articles in their order', async () => {
+test('A help guide lists its articles in order', async () => {
   const { articles } = await begin('admin').read<{ articles: HelpArticle[] }>('GET /helpcenter-rem/guides/first-payroll');
   expect(articles.map(({ id }) => id)).toEqual(['payroll-start', 'payroll-enter-pay', 'payroll-review', 'payroll-submit']);
 });
 
-test('a ticket is made once, stands in the list with its file, and gets an answer', async () => {
+test('A support ticket is created once, appears in the list with its file and gets a reply', async () => {
   const { sandbox, ask, read } = begin('admin');
   const { guid } = sandbox.world.users.find(({ username }) => username === 'admin')!;
   const place = `/landingaux-rem/management/${guid}`;

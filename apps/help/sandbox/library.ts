@@ -63,7 +63,7 @@ export class ArticleLibrary {
     const wanted = wordsOf(text).filter((word) => !idle[this.language].has(word));
     const found = this.written.map((one) => ({
       one,
-      scores: wanted.map((word, at) => scoreOf(word, one[this.language], at === wanted.length - 1)),
+      scores: wanted.map((word, index) => scoreOf(word, one[this.language], index === wanted.length - 1)),
     }));
     const fitting = found.filter(({ scores }) => sum(scores) > 0 && scores.filter((score) => score > 0).length * 2 >= wanted.length);
     return sortBy(fitting, [({ scores }) => -sum(scores)]).map(({ one }) => this.summaryOf(one));

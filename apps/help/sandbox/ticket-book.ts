@@ -100,7 +100,7 @@ export class TicketBook {
   details(id: string | undefined): TicketDetails | undefined {
     this.catchUp();
     const found = this.kept.find((one) => one.id === id);
-    return found && { ...omit(found, ['requestId', 'next']), files: found.files.map(({ name }, at) => ({ id: `${at}`, name })) };
+    return found && { ...omit(found, ['requestId', 'next']), files: found.files.map(({ name }, index) => ({ id: `${index}`, name })) };
   }
   fileOf(id: string | undefined, at: string | undefined): File | undefined {
     return this.kept.find((one) => one.id === id)?.files[Number(at)];

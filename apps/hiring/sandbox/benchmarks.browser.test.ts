@@ -6,7 +6,7 @@ import type { BenchmarkApplication } from '../src/benchmarks/records';
 import { benchmarkScript } from './benchmarks-script';
 import { benchmarkSitePath } from './benchmarks-site';
 
-test('the benchmark service shows what a job is paid once it is allowed, and says why not', async () => {
+test('The benchmark service shows the pay for an allowed job, and the reason if a job is denied', async () => {
   signInToSandbox('group');
   // The calls that a page collects until the script has loaded.
   const early: unknown[][] = [];

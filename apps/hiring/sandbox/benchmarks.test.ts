@@ -15,7 +15,7 @@ const creditsIn = async (answer: Response) => {
 };
 const accept = () => ask(`PUT /compbenchmark-rem/terms/caid/${caid}`, { id: 3 });
 
-test('credits are bought once by one request, and one shows one job', async () => {
+test('A repeated purchase request buys credits only once, and each job uses only one credit', async () => {
   expect((await buy()).status).toBe(400);
   await accept();
 

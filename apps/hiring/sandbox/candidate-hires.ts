@@ -1,6 +1,6 @@
 import { peopleAdministrationRight } from '@vandrel/people/codes';
 import type { Routes } from '@vandrel/sandbox/area';
-import { entitlementsOf } from '@vandrel/sandbox/services/landing';
+import { entitlementsByCompany } from '@vandrel/sandbox/services/landing';
 import { type Company, worksFor } from '@vandrel/sandbox/world';
 import { hireActions, hireTypes, offerStates } from '../src/candidates/codes';
 import type { HireOptions, HireRequest } from '../src/candidates/records';
@@ -15,7 +15,7 @@ import { hasMessageAction, lastStagesOf, moveTo } from './preferences-actions';
 /** The companies to which the user may add employees. For the firm's staff, it is only the current one. */
 function companiesFor({ world, user, company }: AreaRequest): Company[] {
   const served = user.kind === 'staff' ? [company] : world.companies.filter(({ caid }) => worksFor(user, caid));
-  const entitlements = entitlementsOf(world, user);
+  const entitlements = entitlementsByCompany(world, user);
   const may = served.filter(({ caid }) => entitlements[caid]?.components?.[peopleAdministrationRight]?.enableFull);
   return may.toSorted((one, other) => Number(other === company) - Number(one === company));
 }

@@ -3,7 +3,7 @@ import { askAs } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import { hiringAppId } from '../src/codes';
 
-test('employees find hiring among their applications for as long as somebody waits for what they think', async () => {
+test('Employees see the hiring application only while they have an open feedback request', async () => {
   const sandbox = createSandbox('admin');
   const { world } = sandbox;
   const modes = () => {

@@ -20,7 +20,7 @@ const wait = (seconds: number) => sandbox.world.advanceClock(seconds * 1000);
 const applied = ({ jobPostId, applicantId } = one) => `${base}/jobPosting/${jobPostId}/applicant/${applicantId}`;
 const person = () => `${base}/applicant/${one.applicantId}`;
 
-test('the search finds words in resumes, and says so where it is too much', async () => {
+test('Candidate search finds words in resumes, and reports when there are too many results', async () => {
   const all = await search();
   const some = await search('searchKeywords=SOURDOUGH');
   const { applications: none } = await search('searchKeywords=sourdough%20xyz');
@@ -36,7 +36,7 @@ test('the search finds words in resumes, and says so where it is too much', asyn
   expect((await file.text()).slice(0, 5)).toBe('%PDF-');
 });
 
-test('a note reaches its readers and nobody else, whatever their rights', async () => {
+test('A note is visible only to its chosen readers, whatever rights other users have', async () => {
   const draft = { text: 'Bakes well.', visibleTo: ['W1004'], requestId: 'n1' };
   const { id }: Note = await jsonOf('admin', `POST ${person()}/note`, draft);
   expect((await jsonOf('admin', `POST ${person()}/note`, draft)).id).toBe(id);
@@ -55,7 +55,7 @@ test('a note reaches its readers and nobody else, whatever their rights', async 
   expect(await statusOf('supervisor', `PUT ${person()}/note/${id}`, draft)).toBe(403);
 });
 
-test('who is asked sees that candidate alone, until she has rated and after', async () => {
+test('A colleague who was asked for feedback can see and rate only that candidate', async () => {
   expect(await statusOf('employee', `GET ${applied()}`)).toBe(403);
   await jsonOf('admin', `POST ${applied()}/feedbackRequest`, { individuals: ['W1000'] });
   const tasks = (): Promise<FeedbackTask[]> => jsonOf('employee', `GET ${base}/feedbackTask`);
@@ -83,7 +83,7 @@ test('who is asked sees that candidate alone, until she has rated and after', as
 test.each([
   ['A10071', 200],
   ['A10088', 403],
-])('an advisor reads what somebody was offered only if she may see pay where they work: in %s %i', async (caid, status) => {
+])('An advisor can read an offer only if she may see pay at the hiring company: %s returns %i', async (caid, status) => {
   const application = `${base}/application/${one.applicationId}`;
   await jsonOf('admin', `POST ${application}/hire`, { worker: { caid, hireType: 'EMPLOYEE' } });
   expect([await statusOf('admin', `GET ${application}/offer`), await statusOf('advisor', `GET ${application}/offer`)]).toEqual([
@@ -104,20 +104,23 @@ async function offerToAnother() {
   return { other, page };
 }
 
-test.each(['moved there by hand', 'told that the job is filled'])('nobody accepts an offer once they are turned down: %s', async (how) => {
-  const { other, page } = await offerToAnother();
-  if (how === 'moved there by hand') {
-    const move = { status: 'Not selected', jobPostId: other.jobPostId };
-    await jsonOf('admin', `PUT ${base}/applicant/${other.applicantId}/status`, move);
-  } else {
-    await jsonOf('admin', `POST ${base}/application/${one.applicationId}/hire`, { worker: { caid: 'A10071', hireType: 'EMPLOYEE' } });
-    await ask('admin', `POST ${base}/application/${one.applicationId}/hireActions`, { actions: ['TELL_OTHERS'] });
-  }
-  expect(await jsonOf('admin', `GET ${base}/application/${other.applicationId}/offer`)).toMatchObject([{ state: 'WITHDRAWN' }]);
-  expect(await (await ask('admin', `GET ${page}`)).text()).toContain('This offer has been withdrawn.');
-});
+test.each(['moved there by hand', 'told that the job is filled'])(
+  'An offer can’t be accepted after the candidate moves to Not selected: %s',
+  async (how) => {
+    const { other, page } = await offerToAnother();
+    if (how === 'moved there by hand') {
+      const move = { status: 'Not selected', jobPostId: other.jobPostId };
+      await jsonOf('admin', `PUT ${base}/applicant/${other.applicantId}/status`, move);
+    } else {
+      await jsonOf('admin', `POST ${base}/application/${one.applicationId}/hire`, { worker: { caid: 'A10071', hireType: 'EMPLOYEE' } });
+      await ask('admin', `POST ${base}/application/${one.applicationId}/hireActions`, { actions: ['TELL_OTHERS'] });
+    }
+    expect(await jsonOf('admin', `GET ${base}/application/${other.applicationId}/offer`)).toMatchObject([{ state: 'WITHDRAWN' }]);
+    expect(await (await ask('admin', `GET ${page}`)).text()).toContain('This offer has been withdrawn.');
+  },
+);
 
-test('who has accepted an offer isn’t told that somebody else has the job', async () => {
+test('A candidate who has accepted an offer isn’t told that the job went to another candidate', async () => {
   const { other, page } = await offerToAnother();
   await sandbox.fetch(new Request(`http://localhost${page}`, { method: 'POST', body: new URLSearchParams({ answer: 'ACCEPTED' }) }));
   await jsonOf('admin', `POST ${base}/application/${one.applicationId}/hire`, { worker: { caid: 'A10071', hireType: 'EMPLOYEE' } });
@@ -130,7 +133,7 @@ test('who has accepted an offer isn’t told that somebody else has the job', as
   expect(now!.status).toBe(other.status);
 });
 
-test('a hire goes to the chosen company, and knows who was added there', async () => {
+test('A hire goes to the chosen company and is linked to the employee who is added there', async () => {
   const hire = (caid: string, username = 'admin') =>
     ask(username, `POST ${base}/application/${one.applicationId}/hire`, { worker: { caid, hireType: 'EMPLOYEE' } });
   expect([(await hire('A10120')).status, (await hire('A10088', 'advisor')).status]).toEqual([422, 403]);
@@ -144,7 +147,7 @@ test('a hire goes to the chosen company, and knows who was added there', async (
   expect(application!.hired).toEqual({ caid: 'A10088', weid: content.weid });
 });
 
-test('what colleagues thought of an applicant stays closed to them, once they are hired and hire others', async () => {
+test('A hired applicant can’t read the ratings and notes that colleagues wrote about them', async () => {
   const own = (await search()).applications.find(({ hired }) => hired?.weid)!;
   const addresses = [`GET ${applied(own)}/rating`, `GET ${base}/applicant/${own.applicantId}/note`];
   const statuses = () => Promise.all(addresses.map((address) => statusOf('cbennett', address)));
@@ -153,7 +156,7 @@ test('what colleagues thought of an applicant stays closed to them, once they ar
   expect(await statuses()).toEqual([403, 403]);
 });
 
-test('a hire can be taken back', async () => {
+test('A hire can be undone by moving the candidate to another stage', async () => {
   await ask('admin', `POST ${base}/application/${one.applicationId}/hire`, { worker: { caid: 'A10071', hireType: 'EMPLOYEE' } });
   const moved = await jsonOf('admin', `PUT ${person()}/status`, { status: 'Phone call', jobPostId: one.jobPostId });
   expect(moved.status).toBe('Phone call');
@@ -163,7 +166,7 @@ test('a hire can be taken back', async () => {
 test.each([
   ['that of their stage', 'See you next time.'],
   ['one on the hire, where the stage writes none', undefined],
-])('when somebody is hired, each of the others gets one letter: %s', async (_what, text) => {
+])('After a hire, each of the other candidates gets one message: %s', async (_what, text) => {
   const { world } = sandbox;
   const { posting } = world.book('postings', 'A10071').applications.find(({ id }) => id === one.applicationId)!;
   const others = (await search()).applications.filter(
@@ -185,7 +188,7 @@ test.each([
   if (text) expect(letters.every((letter) => letter.text === text)).toBe(true);
 });
 
-test('a screening moves on with the clock', async () => {
+test('A background screening is completed after some time and then has a report', async () => {
   const order = (requestId: string) =>
     ask('admin', `POST ${base}/jobPosting/${one.jobPostId}/application/${one.applicationId}/bgScreen`, { requestId });
   const { orders }: Screening = await (await order('s1')).json();
@@ -197,7 +200,7 @@ test('a screening moves on with the clock', async () => {
   expect([await statusOf('admin', `GET ${url}`), await statusOf('admin', `GET ${url.split('?')[0]}`)]).toEqual([200, 403]);
 });
 
-test('a file with a virus is refused, any other is there once', async () => {
+test('A file with a virus is refused, and a document that is sent twice is added once', async () => {
   const send = (name: string) => {
     const form = new FormData();
     form.append('file', new File(['%PDF-'], name, { type: 'application/pdf' }));

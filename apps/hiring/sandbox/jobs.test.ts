@@ -16,7 +16,7 @@ const answering = (answer: 'allow' | 'refuse') => {
 const connect = () => ask('admin', `POST ${agreement}`, answering('allow'));
 const posted = async (): Promise<PostedJob[]> => (await jsonOf('admin', `GET ${jobs}`)).jobs;
 
-test('a company is connected once somebody who may do so has agreed, until it is disconnected', async () => {
+test('A company is connected to the job board once an authorized user agrees, until it is disconnected', async () => {
   await ask('admin', `DELETE ${token}`);
   expect(await statusOf('admin', `HEAD ${token}`)).toBe(404);
   expect(await statusOf('admin', `GET ${jobs}/count`)).toBe(401);
@@ -34,7 +34,7 @@ test('a company is connected once somebody who may do so has agreed, until it is
   expect(await statusOf('admin', `GET ${jobs}`)).toBe(401);
 });
 
-test('a connection that has run out is there, but has to be renewed; a locked account says why', async () => {
+test('An expired job board connection has to be renewed, and a locked account shows the reasons', async () => {
   expect(await statusOf('group', 'HEAD /rest_hiring/security/account/A10121/token')).toBe(204);
   expect(await statusOf('group', 'GET /rest_hiring/jobs/account/A10121/count')).toBe(401);
   await ask('group', 'POST /sandbox/outside/job-board/connect?caid=A10121', answering('allow'));
@@ -59,7 +59,7 @@ const job: JobInput = {
   salary: { payPeriod: 'HOUR', minimumPay: '24.10', maximumPay: '28.75' },
 };
 
-test('a job stands there once, also where the job board refuses to sponsor it', async () => {
+test('A job that is sent twice is posted once, and an invalid sponsorship budget is refused', async () => {
   await connect();
   const before = (await posted()).length;
   const { id } = await jsonOf('admin', `POST ${jobs}`, { ...job, requestId: 'one' });
@@ -85,14 +85,14 @@ test.each<[keyof JobInput, Partial<JobInput>]>([
   ['salary', { salary: { payPeriod: 'HOUR', minimumPay: '0' } }],
   ['salary', { salary: { payPeriod: 'HOUR', minimumPay: '9.50', maximumPay: '10,000' } }],
   ['salary', { salary: { payPeriod: 'HOUR', minimumPay: '10.00', maximumPay: '9.50' } }],
-])('what is wrong with the %s is said about it', async (entityKey, wrong) => {
+])('An invalid %s is reported for that field', async (entityKey, wrong) => {
   await connect();
   const answer = await ask('admin', `POST ${jobs}`, { ...job, ...wrong });
   expect(answer.status).toBe(422);
   expect((await answer.json()).messages).toMatchObject([{ entityIdList: [{ entityKey }] }]);
 });
 
-test('people apply as time goes by', async () => {
+test('Candidates apply to a posted job as time passes', async () => {
   await connect();
   const { id } = await jsonOf('admin', `POST ${jobs}`, job);
   const statuses = async (): Promise<string[]> => {

@@ -18,11 +18,11 @@ const template = (id: string, name: string, stages: readonly string[], actions: 
   name,
   isDefault: id === 'H1',
   // The last two stages end the process: one for hired candidates, and one for all others.
-  stages: stages.map((stage, at) => ({
-    id: `${at + 1}`,
+  stages: stages.map((stage, index) => ({
+    id: `${index + 1}`,
     name: stage,
-    isFinal: at >= stages.length - 2,
-    isHired: at === stages.length - 2,
+    isFinal: index >= stages.length - 2,
+    isHired: index === stages.length - 2,
     actions: actions[stage] ?? [],
   })),
 });
@@ -231,7 +231,7 @@ function addApplicants(
   since: number,
   raters: readonly Individual[],
 ): void {
-  const stages = counts.flatMap((count, at) => range(count).map(() => at));
+  const stages = counts.flatMap((count, index) => range(count).map(() => index));
   // Boards that refused the job bring no applicants.
   const boards = [...Object.keys(posting.boards).filter((id) => !isRefused(id, posting.boards[id]!)), undefined];
   for (const [at, stage] of stages.entries()) {

@@ -16,7 +16,7 @@ const draft: JobDraft & { requestId: string } = {
   requestId: 'r1',
 };
 
-test('a job goes from draft to boards, is refused by one until it is sent again, and fills with applicants until it is closed', async () => {
+test('A job can be published, sent again to a job board that refused it, and closed', async () => {
   const { id, ...added }: JobPosting = await read(`POST ${jobs}`, draft);
   expect(added).toMatchObject({ phase: 'DRAFT', boards: { INDEED: { selected: true } } });
   const job = `${jobs}/${id}`;
@@ -53,12 +53,12 @@ test('a job goes from draft to boards, is refused by one until it is sent again,
   expect(await page()).not.toContain('<form');
 });
 
-test('what is sent again is stored once', async () => {
+test('A job that is sent twice is saved once', async () => {
   const { id }: JobPosting = await read(`POST ${jobs}`, draft);
   expect((await read(`POST ${jobs}`, draft)).id).toBe(id);
 });
 
-test('saving a job leaves alone what only the service knows of it', async () => {
+test('Saving a job keeps the data that only the service knows', async () => {
   const all: JobPosting[] = await read(`GET ${jobs}`);
   const { id } = all.find(({ boards = {} }) => 'CORKBOARD' in boards)!;
   const { details, state, phase, stages, boards }: JobPosting = await read(`GET ${jobs}/${id}`);
@@ -69,7 +69,7 @@ test('saving a job leaves alone what only the service knows of it', async () => 
   expect((await exchanged.json()).messages[0].entityIdList).toEqual([{ entityKey: 'hiringPipelineTemplateId' }]);
 });
 
-test('a draft may lack what a published job needs, but nothing in it may be wrong', async () => {
+test('A draft can lack required fields, but can’t contain invalid values', async () => {
   const bare = { ...draft, details: { title: 'Baker', type: '', locationId: '', description: '' } };
   const { id }: JobPosting = await read(`POST ${jobs}`, bare);
   const fieldsIn = async (address: string, sent: object) => {
@@ -90,7 +90,7 @@ test('a draft may lack what a published job needs, but nothing in it may be wron
 test.each([
   ['advisor', 'only edits', [200, 200, 403, 403, 403]],
   ['supervisor', 'has no access', [403, 403, 403, 403, 403]],
-])('%s %s', async (username, _, statuses) => {
+])('Job permissions: the %s %s', async (username, _, statuses) => {
   const { id }: JobPosting = await read(`POST ${jobs}`, draft);
   const asked: Parameters<typeof ask>[] = [
     [username, `GET ${jobs}`],

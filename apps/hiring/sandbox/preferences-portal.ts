@@ -66,7 +66,7 @@ function save(asked: AreaRequest): JobPortal {
 
 /** Returns the format of an image by its content. The file name may be wrong. */
 function formatOf(content: Uint8Array): KeptImage['type'] | undefined {
-  const begins = (...bytes: number[]) => bytes.every((byte, at) => content[at] === byte);
+  const begins = (...bytes: number[]) => bytes.every((byte, index) => content[index] === byte);
   if (begins(0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a)) return 'image/png';
   return begins(0xff, 0xd8, 0xff) ? 'image/jpeg' : undefined;
 }

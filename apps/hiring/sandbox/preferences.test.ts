@@ -47,7 +47,7 @@ async function publishWith(more: object): Promise<JobPosting> {
 const person = { firstName: 'Jo', lastName: 'Doe', email: 'jo@example.com' };
 const applicationsOf = ({ id }: JobPosting): Promise<JobApplication[]> => read(`GET ${base}/jobPosting/${id}/application`);
 
-test('whoever reaches a stage is thanked, and the colleague is asked once, however often they come', async () => {
+test('Candidates get a message each time they reach a stage, but a colleague is asked for feedback once', async () => {
   const posting = await publishWith({ hiringPipelineTemplateId: (await add()).id });
   for (const _ of ['once', 'sent again']) await ask(`POST ${posting.applyUrl}`, formOf(person));
   const [{ applicantId }] = (await applicationsOf(posting)) as [JobApplication];
@@ -63,7 +63,7 @@ test('whoever reaches a stage is thanked, and the colleague is asked once, howev
   expect(tasks).toContainEqual(expect.objectContaining({ applicantId, requestedBy: 'Nora Okafor' }));
 });
 
-test('thousands of postings keep their stages when their template is changed and deleted', async () => {
+test('Jobs keep their stages when their hiring template is changed or deleted', async () => {
   const markets = '/canman-rem/account/A10120';
   const stagesOfAll = async () => {
     const postings: JobPosting[] = await read(`GET ${markets}/jobPosting`, undefined, 'group');
@@ -80,7 +80,7 @@ test('thousands of postings keep their stages when their template is changed and
   expect(await read(`GET ${template}`, undefined, 'group')).toMatchObject([{ id: 'H2', isDefault: true }]);
 });
 
-test('a posting’s own stages are renamed and ordered under those who stand in them, who never lose theirs', async () => {
+test('A job’s stages can be renamed and reordered, but a stage with candidates can’t be deleted', async () => {
   const [posting] = (await read(`GET ${base}/jobPosting`)) as [JobPosting];
   const { id, stages } = posting;
   const save = (changed: PipelineStage[]) => ask(`PUT ${base}/jobPosting/${id}/stages`, { stages: changed });
@@ -105,11 +105,11 @@ test.each([
   ['an end in the middle', { stages: [stage('a', 'New'), ...ends, stage('b', 'Call')] }, 'stages'],
   ['feedback of nobody', { stages: [stage('a', 'New', { actions: [{ ...askTove, recipients: [] }] }), ...ends] }, 'stages'],
   ['feedback of a stranger', { stages: [stage('a', 'New', { actions: [{ ...askTove, recipients: ['W1'] }] }), ...ends] }, 'stages'],
-])('a template with %s is refused', async (_, wrong, field) => {
+])('Refuses a hiring template with %s', async (_, wrong, field) => {
   expect(await fieldsIn(`POST ${base}/hiringPipelineTemplate`, { ...draft, ...wrong, requestId: 't2' })).toEqual([422, field]);
 });
 
-test('a template that is sent again is there once', async () => {
+test('A hiring template that is sent twice is saved once', async () => {
   expect((await add()).id).toBe((await add()).id);
 });
 
@@ -122,7 +122,7 @@ const questions: QuestionnaireDraft = {
   ],
 };
 
-test('applicants answer the questions; their answers outlive them', async () => {
+test('Applicants have to answer a job’s questions, and their answers stay when the questions change', async () => {
   const all = `${base}/questionnaire`;
   const { id }: Questionnaire = await read(`POST ${all}`, { ...questions, requestId: 'q1' });
   const posting = await publishWith({ questionnaireId: id });
@@ -149,7 +149,7 @@ test('applicants answer the questions; their answers outlive them', async () => 
   expect(await (await ask(`GET ${posting.applyUrl}`)).text()).not.toContain('spelt');
 });
 
-test('a questionnaire without a title, with an empty question and a single choice is refused', async () => {
+test('A questionnaire without a title, with an empty question or with a single choice is refused', async () => {
   const wrong = [
     { ...questions.questions[0]!, text: '' },
     { ...questions.questions[1]!, choices: ['May', 'May '] },
@@ -158,7 +158,7 @@ test('a questionnaire without a title, with an empty question and a single choic
   expect(await fieldsIn(`POST ${base}/questionnaire`, sent)).toEqual([422, 'title', 'questions', 'questions']);
 });
 
-test('the job portal shows open jobs under an address of its own', async () => {
+test('The job portal shows the company’s open jobs at its own URL', async () => {
   const portal: JobPortal = await read(`GET ${base}/jobPortal`);
   const save = (more: Partial<JobPortal>) => [`PUT ${base}/jobPortal`, { ...portal, ...more }] as const;
   expect(await fieldsIn(...save({ companyName: '', urlName: 'Bäckerei/..', color: 'red;background:url(x)' }))).toEqual([
@@ -174,7 +174,7 @@ test('the job portal shows open jobs under an address of its own', async () => {
   expect(await statusOf(`GET ${portal.url}`)).toBe(404);
 });
 
-test('only a PNG or JPEG becomes a picture, whatever it is called, and applicants see it at once', async () => {
+test('Only PNG and JPEG files are accepted as images, and the job portal shows them at once', async () => {
   const send = (content: BlobPart, type = 'LOGO') =>
     ask(`POST ${base}/jobPortal/image/${type}`, formOf({ file: new File([content], 'logo.png', { type: 'image/png' }) }));
   const png = new Uint8Array([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a, 1]);
@@ -192,7 +192,7 @@ test('only a PNG or JPEG becomes a picture, whatever it is called, and applicant
   expect(await statusOf(`GET ${logo}`)).toBe(404);
 });
 
-test('an offer is answered once, unless it is withdrawn or too late', async () => {
+test('An offer can be answered only once, and not after it was withdrawn or has expired', async () => {
   const [, { applicationId }] = (await read(`GET ${base}/jobPosting/P10071-1/application`)) as [JobApplication, JobApplication];
   const offers = `${base}/application/${applicationId}/offer`;
   const today = sandbox.world.now().toISOString().slice(0, 10);
@@ -224,7 +224,7 @@ test('an offer is answered once, unless it is withdrawn or too late', async () =
 test.each([
   ['supervisor', 'who is only asked about a candidate, reads no offers, nor how the company hires', 403],
   ['advisor', 'who edits jobs, reads offers, but sends none, nor shapes how the company hires', 200],
-])('%s, %s', async (username, _, reads) => {
+])('Hiring permissions: %s, %s', async (username, _, reads) => {
   const [, { applicationId }] = (await read(`GET ${base}/jobPosting/P10071-1/application`)) as [JobApplication, JobApplication];
   const offers = `application/${applicationId}/offer`;
   const asked = [

@@ -5,7 +5,7 @@ import { page } from 'vitest/browser';
 import { schedulerScript } from './scheduler-script';
 import { newToken } from './scheduler-site';
 
-test('the scheduler’s element waits for its token, and tells of the invitation that it has sent', async () => {
+test('The scheduler button waits for its token and reports the invitation that was sent', async () => {
   const { world } = signInToSandbox('admin');
   new Function(schedulerScript)();
   const element = document.createElement('cronofy-scheduler-button');

@@ -37,7 +37,7 @@ export function assessmentContentOf(one: Assessment, { sections }: ReviewDefinit
 export function sectionsWithTexts({ sections }: ReviewDefinition, language: 'en' | 'es'): AnsweredSection[] {
   const topics = questionLibrary(language);
   const library = new Map(topics.flatMap(({ questions }) => questions.map((one) => [one.questionId, one.text])));
-  const titles = new Map(questionLibrary('en').map(({ title }, at) => [title, topics[at]!.title]));
+  const titles = new Map(questionLibrary('en').map(({ title }, index) => [title, topics[index]!.title]));
   const withText = (question: AnsweredQuestion) => ({ ...question, text: question.text ?? library.get(question.questionId ?? 0) });
   return sections.map((section) => ({
     ...section,
@@ -52,8 +52,8 @@ export const withAnswers = (
 ): AnsweredSection[] =>
   sections.map((section, place) => ({
     ...section,
-    questions: section.questions.map((question, at) => {
-      const { score = null, writtenResponse } = answers[place]?.[at] ?? {};
+    questions: section.questions.map((question, index) => {
+      const { score = null, writtenResponse } = answers[place]?.[index] ?? {};
       const meant = method?.scoringValues.find(({ value }) => value === score?.value);
       return {
         ...question,

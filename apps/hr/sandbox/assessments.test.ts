@@ -54,7 +54,7 @@ const answers = (value: number | undefined): Partial<AnsweredSection>[] => [
   { questions: [{ score: value ? { value } : null }, { writtenResponse: 'Well.' }] as AnsweredSection['questions'] },
 ];
 
-test('a review is saved, submitted, read from its day on, acknowledged, and reopened', async () => {
+test('A review can be saved, submitted, read once it is released, acknowledged and reopened', async () => {
   const reviewId = await createReview();
   const { assessmentId } = (await assignedAssessmentOf('supervisor', reviewId))!;
   const address = `/assessments/${assessmentId}`;
@@ -91,7 +91,7 @@ test('a review is saved, submitted, read from its day on, acknowledged, and reop
   expect(await statusOf('employee', `GET ${address}`)).toBe(403);
 });
 
-test('a supervisor chooses peers for her own people, and the reviewed never reads them', async () => {
+test('A supervisor chooses peers only for her own employees, who can’t read the peer reviews', async () => {
   const reviewId = await createReview();
   const choose = (username: string, WEIds: string[], revieweeWEId = marisol) =>
     ask(username, `PUT /reviews/${reviewId}/peers`, [{ revieweeWEId, reviewers: { IsAllEmployees: false, WEIds } }]);
@@ -106,7 +106,7 @@ test('a supervisor chooses peers for her own people, and the reviewed never read
   expect(await statusOf('employee', `GET /assessments/${assessmentId}`)).toBe(403);
 });
 
-test('somebody else can take a review over, also who is only a user', async () => {
+test('A review can be reassigned to another reviewer, even to a user who isn’t an employee', async () => {
   const reviewId = await createReview();
   const { assessmentId } = (await assignedAssessmentOf('supervisor', reviewId))!;
   const { guid } = sandbox.world.users.find(({ username }) => username === 'admin')!;

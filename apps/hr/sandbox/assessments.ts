@@ -66,11 +66,12 @@ function save(asked: AreaRequest, found: AssessmentWithReview): unknown {
   const { assessment, review } = found;
   const { sections } = review.record.definitions[assessment.type]!;
   const sent: readonly AnsweredSection[] = asked.body ?? [];
-  const isWhole = sent.length === sections.length && sections.every(({ questions }, at) => sent[at]!.questions.length === questions.length);
+  const isWhole =
+    sent.length === sections.length && sections.every(({ questions }, index) => sent[index]!.questions.length === questions.length);
   if (!isWhole) return refuse(400, [], 'Send all sections and questions, in their order.');
   const isFinal = asked.parameters['isFinal'] === 'true';
   const lacksScore = sent.some(({ questions }, place) =>
-    questions.some(({ score }, at) => sections[place]!.questions[at]!.isScoringRequired && typeof score?.value !== 'number'),
+    questions.some(({ score }, index) => sections[place]!.questions[index]!.isScoringRequired && typeof score?.value !== 'number'),
   );
   if (isFinal && lacksScore) return refuseWith('ASSESS102', asked);
   const answers = sent.map(({ questions }) =>

@@ -27,7 +27,7 @@ const party: CustomEventInput = {
 const customEvents = '/rest_eventscalendar/customEvents';
 const inSummer = '&notBefore=2031-07-01&notAfter=2031-07-31&eventTypes=Custom';
 
-test('an event is there for whoever is invited, by name, position or place, and only its author changes it', async () => {
+test('An event is visible only to its author and invited users, and only its author can change it', async () => {
   const { content: invitees } = await jsonOf('admin', 'GET /rest_eventscalendar/employees?qelCaid=A10071');
   const [marisol, luca] = ['Marisol Alvarez', 'Luca Haas'].map((name) => invitees.find(({ displayName }: Invitee) => displayName === name));
   const seenBy = async (invited: Partial<CustomEventInput>) => {
@@ -53,12 +53,12 @@ test.each([
   ['without a title', { eventTitle: ' ' }],
   ['without a day', { eventStartDate: 'tomorrow' }],
   ['for somebody who isn’t there', { workerList: ['999'] }],
-])('an event %s is refused', async (_, wrong) => {
+])('Refuses an event %s', async (_, wrong) => {
   expect((await ask('admin', `POST ${customEvents}?qelCaid=A10071`, { ...party, ...wrong })).status).toBe(422);
   expect((await eventsOf('admin', inSummer)).content).toEqual([]);
 });
 
-test('everybody learns of others only what they may', async () => {
+test('Users see only the types of events about others that their role allows', async () => {
   expect(await kindsOf('admin')).toEqual(['Anniversary', 'Birthday', 'Custom', 'NextRaise']);
   expect(titles(await eventsOf('bookkeeper', '&eventTypes=Birthday'))).toEqual(['Adaeze: Birthday']);
   expect(await kindsOf('staff')).not.toContain('Custom');
@@ -67,7 +67,7 @@ test('everybody learns of others only what they may', async () => {
   expect([...new Set(content!.map(about))].sort()).toEqual(['Custom', 'W1000']);
 });
 
-test('who began on a 29 February is remembered each year, and birthdays on one day come together', async () => {
+test('A work anniversary on February 29 is shown on March 1 in other years', async () => {
   const anniversaries = await eventsOf('admin', '&notBefore=2031-02-20&notAfter=2032-03-05&eventTypes=Anniversary');
   const ofNoor = anniversaries.content!.filter((event) => 'firstName' in event && event.firstName === 'Noor');
   expect(ofNoor.map(({ eventDate }) => eventDate)).toEqual(['3/1/2031', '2/29/2032']);
@@ -77,7 +77,7 @@ test('who began on a 29 February is remembered each year, and birthdays on one d
   expect(titles(birthdays)).toEqual(expect.arrayContaining(['Freya: Birthday', 'Mateo: Birthday']));
 });
 
-test('a kind that can’t be read is named beside the others', async () => {
+test('An event type that can’t be loaded is named, and the others are still returned', async () => {
   const { content, errors } = await eventsOf('group', '', 'A10150');
   expect(errors!.map(({ eventType }) => eventType)).toEqual(['NextRaise']);
   expect(new Set(content!.map(({ type }) => type))).toEqual(new Set(['Anniversary', 'Birthday']));

@@ -26,7 +26,7 @@ async function createGoal(username: string, input: object = {}): Promise<Goal> {
   return (await answer.json()).content;
 }
 
-test('whom a goal is for completes, reopens and discusses it, but edits only what they have set themselves', async () => {
+test('Employees can complete, reopen and comment on their goals, but edit only those they created', async () => {
   const { id } = await createGoal('supervisor');
   const own = await createGoal('employee');
   const statusOf = async (username: string, address: string, sent?: object) => (await ask(username, address, sent)).status;
@@ -48,7 +48,7 @@ test('whom a goal is for completes, reopens and discusses it, but edits only wha
   expect(await statusOf('colleague', `POST ${base}`, form({}))).toBe(403);
 });
 
-test('of a goal that had nothing but its title, a change shows as of any other', async () => {
+test('A goal that has only a title can be completed and edited like any other', async () => {
   const all = async (): Promise<Goal[]> => (await jsonOf('admin', `GET ${base}?weid=W1000`)).content;
   const bare = (await all()).find((one) => one.createdBy === undefined)!;
   await ask('admin', `PUT ${base}/${bare.id}/complete`);
@@ -61,6 +61,6 @@ test.each([
   ['without a title', { title: ' ' }],
   ['that ends before it begins', { endDate: '2031-02-28' }],
   ['that says too much', { description: 'x'.repeat(5001) }],
-])('a goal %s is refused', async (_, wrong) => {
+])('Refuses a goal %s', async (_, wrong) => {
   expect((await ask('admin', `POST ${base}`, form(wrong))).status).toBe(422);
 });

@@ -18,9 +18,9 @@ const fields = Object.keys(importColumns) as ImportField[];
 /** Returns the rows below the header, or undefined if the columns aren't those of past reviews. */
 export function rowsIn(text: string): { rowNumber: number; cells: Cells }[] | undefined {
   const [names = [], ...lines] = csvLinesOf(text);
-  if (!fields.every((field, at) => names[at]?.toLowerCase() === importColumns[field].toLowerCase())) return undefined;
+  if (!fields.every((field, index) => names[index]?.toLowerCase() === importColumns[field].toLowerCase())) return undefined;
   return lines
-    .map((line, at) => ({ rowNumber: at + 2, cells: mapValues(importColumns, (_, field) => line[fields.indexOf(field)] ?? '') }))
+    .map((line, index) => ({ rowNumber: index + 2, cells: mapValues(importColumns, (_, field) => line[fields.indexOf(field)] ?? '') }))
     .filter(({ cells }) => Object.values(cells).some(Boolean));
 }
 

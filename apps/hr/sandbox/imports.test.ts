@@ -6,7 +6,7 @@ import type { ImportedReview, ImportFile } from '../src/data/assessments';
 import type { ReviewSummary } from '../src/data/review-records';
 import { checkImportRows, rowsIn } from './imports-rows';
 
-test('each wrong cell is found, what is right is posted, and the review stands among the closed ones', async () => {
+test('An import reports each invalid cell, adds the valid rows and appears among the closed reviews', async () => {
   const sandbox = createSandbox('admin');
   const read = async <T>(address: string, sent?: object): Promise<T> =>
     (await (await askAs(sandbox, 'admin', address.replace(' ', ' /rest_performancemanagement/companies/A10071'), sent)).json()).content;
@@ -47,7 +47,7 @@ test('each wrong cell is found, what is right is posted, and the review stands a
   expect(closed.find((review) => review.reviewId === reviewId)).toMatchObject({ isImported: true, assessmentCount: 2 });
 });
 
-test('a file as a spreadsheet in Spanish saves it has the same reviews', () => {
+test('An import reads a file that a spreadsheet program saved with Spanish settings', () => {
   const rows = rowsIn([Object.values(importColumns).join(';'), '101;03/15/24;"Self";4,5;'].join('\r\n'))!;
   const review = { reviewPeriod: { startDate: '2024-01-01', endDate: '2024-12-31' }, reviewTypes: { Self: 5 } } as ImportedReview;
   const { validRows } = checkImportRows(rows, review, createSandbox('admin').world.company('A10071')!.people, '2026-12-24');

@@ -36,7 +36,7 @@ async function titles(username: string, query = ''): Promise<string[]> {
   return content.map(({ title }: Note) => title);
 }
 
-test('a note is read by its author, whom they have chosen, and the one it is about only if it is shared', async () => {
+test('A note is visible to its author and chosen readers, and to its subject only if it is shared', async () => {
   const { guid } = sandbox.world.users.find(({ username }) => username === 'cbennett')!;
   const secret = await createNote('supervisor', { hasAccess: [{ ueid: guid, canModify: true }] });
   const shared = await createNote('supervisor', { title: 'Shared', hasAccess: [{ weid: marisol }] });
@@ -55,7 +55,7 @@ test('a note is read by its author, whom they have chosen, and the one it is abo
   expect(await statusOf('cbennett', `DELETE ${base}/logs/${secret.id}`)).toBe(403);
 });
 
-test('nobody reads notes about themselves as an administrator, or about others as an employee', async () => {
+test('Administrators can’t read notes about themselves, and employees can’t read notes about others', async () => {
   const about = await ask('supervisor', `GET ${base}/logs?weid=${tove}`);
   expect(about.status).toBe(400);
   expect((await about.json()).errors[0].code).toEqual(selfAccessErrorCode);
@@ -64,7 +64,7 @@ test('nobody reads notes about themselves as an administrator, or about others a
   expect((await ask('admin', `GET ${base}/logs`)).status).toBe(401);
 });
 
-test('an employee writes to their supervisor, and nobody changes it', async () => {
+test('An employee’s note goes to their supervisor and can’t be changed afterwards', async () => {
   const note = await createNote('employee', { hasAccess: undefined, subjectWEId: cole });
   expect(note.subjectWEId).toBe(marisol);
   expect(await titles('supervisor', `weid=${marisol}`)).toContain('A talk');
@@ -73,7 +73,7 @@ test('an employee writes to their supervisor, and nobody changes it', async () =
   expect((await postNote('cbennett', { hasAccess: undefined })).status).toBe(422);
 });
 
-test('a note sent twice is stored once, one with a virus never', async () => {
+test('A note that is sent twice is saved once, and one with a virus is never saved', async () => {
   const before = (await titles('admin', `weid=${marisol}`)).length;
   const first = await createNote('admin', { requestId: 'a' });
   const second = await createNote('admin', { requestId: 'a' });
@@ -82,7 +82,7 @@ test('a note sent twice is stored once, one with a virus never', async () => {
   expect(await titles('admin', `weid=${marisol}`)).toHaveLength(before + 1);
 });
 
-test('a change keeps the file that stays', async () => {
+test('Changing a note keeps its attached file until the file is removed', async () => {
   const { id, attachments } = await createNote('admin', {}, new File(['flour'], 'flour.txt'));
   const address = `${base}/logs/${id}`;
   const file = `GET /hrlog-rem/documents/${attachments[0]!.docId}?caid=A10071&logId=${id}&isAdmin=true`;
@@ -94,7 +94,7 @@ test('a change keeps the file that stays', async () => {
   expect((await ask('admin', file)).status).toBe(404);
 });
 
-test('notes of several people are printed together: what the user may read, as it was typed', async () => {
+test('Notes about several employees are printed together, but only those that the user may read', async () => {
   await createNote('admin');
   await createNote('admin', { subjectWEId: cole, title: 'Plans' });
   const report = (weids: string) =>

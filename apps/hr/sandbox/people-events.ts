@@ -2,7 +2,7 @@ import { type Day, yearOf } from '@vandrel/core/day';
 import { guardedFieldRights, peopleAdministrationRight } from '@vandrel/people/codes';
 import { isInAccessGroup } from '@vandrel/sandbox/access-groups';
 import type { SandboxUserRequest } from '@vandrel/sandbox/area';
-import { entitlementsOf, isFullyVisible } from '@vandrel/sandbox/services/landing';
+import { entitlementsByCompany, isFullyVisible } from '@vandrel/sandbox/services/landing';
 import type { Company, Person } from '@vandrel/sandbox/world';
 import { range } from 'es-toolkit';
 import { eventKinds, workerStatuses, workerTypes } from '../src/data/codes';
@@ -54,7 +54,7 @@ const yearly = (day: Day | undefined, from: Day, to: Day): Day[] =>
 
 /** Returns a function that tells whether the user may see a kind of event of an employee. */
 function reachOf({ world, user }: SandboxUserRequest, company: Company): (person: Person, kind: Kind) => boolean {
-  const rights = entitlementsOf(world, user)[company.caid]?.components ?? {};
+  const rights = entitlementsByCompany(world, user)[company.caid]?.components ?? {};
   const reads = (code: string) => rights[code]?.visible === true && !rights[code].masked;
   const may: Record<Kind, boolean> = {
     Anniversary: true,

@@ -13,7 +13,7 @@ const keepOnly =
       for (const name of Object.keys(one)) if (!names.includes(name)) delete one[name];
   };
 
-test('a review of which little is known can be read, with whoever is in it', async () => {
+test('A review with little data can be opened and shows its participants', async () => {
   const { alter } = await openApplication(manifest, 'HRO_PERF', 'admin', 'A10071');
   alter('/reviews/', keepOnly('reviewId', 'title', 'weId', 'firstName', 'assessments'));
   alter('/reviewees/', keepOnly('assessmentId'));
@@ -27,7 +27,7 @@ test('a review of which little is known can be read, with whoever is in it', asy
 test.each([
   ['hlAdminNoteListDrawer', '/logs', 'Early shifts'],
   ['gdGoalListDrawer', '/goals', 'Show Elio the sourdough'],
-])('%s shows what has nothing but a title', async (drawer, address, title) => {
+])('The drawer %s shows a record that has only a title', async (drawer, address, title) => {
   const { alter } = await openApplication(manifest, 'HRO_ADM', 'supervisor', 'A10071');
   alter(address, keepOnly('id', 'title'));
   const incomingDrawerContext = { ssoCaid: 'A10071', weid: 'W1000' };

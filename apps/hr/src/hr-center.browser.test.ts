@@ -13,7 +13,7 @@ import { manifest } from './manifest';
 const calendar = { viewId: 'hrEventsCalendarView' };
 const region = (name: string) => page.getByRole('region', { name });
 
-test('an event whose answer is lost is there once, however often it is saved, and is changed', async () => {
+test('An event is added only once and can be changed, even if responses are lost', async () => {
   const { loseNextAnswer, fetch } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', calendar);
   await button('Add event').click();
   await page.getByLabelText('Title').fill('Bread fair');
@@ -30,7 +30,7 @@ test('an event whose answer is lost is there once, however often it is saved, an
   await expect.element(page.getByText('The event is saved.')).toBeVisible();
 });
 
-test('who is invited while nobody can tell whether the event is stored is invited', async () => {
+test('An invitation added after a lost response is saved with the event', async () => {
   const { conditions, fetch } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', calendar);
   await button('Add event').click();
   await page.getByLabelText('Title').fill('Bread fair');
@@ -46,7 +46,7 @@ test('who is invited while nobody can tell whether the event is stored is invite
   expect(methods).toEqual(['POST', 'PUT']);
 });
 
-test('whoever gives up an event that may have been stored finds it in the calendar', async () => {
+test('An event that may have been saved appears in the calendar after the user leaves its form', async () => {
   const { conditions, fetch } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', calendar);
   await button('Add event').click();
   await page.getByLabelText('Title').fill('Bread fair');
@@ -75,7 +75,7 @@ test('whoever gives up an event that may have been stored finds it in the calend
   await expect.element(button(/Beer fair/).first()).toBeVisible();
 });
 
-test('whoever comes back before another month has loaded still finds the events', async () => {
+test('Events are still shown if the user returns before another month has loaded', async () => {
   const { conditions } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', calendar);
   await expect.element(page.getByText('Fire drill')).toBeVisible();
   conditions.add({ address: '/rest_eventscalendar', delay: 300 });
@@ -85,7 +85,7 @@ test('whoever comes back before another month has loaded still finds the events'
   expect(page.getByText('Fire drill').query()).toBeVisible();
 });
 
-test('a day that is pressed before its events are there opens with them', async () => {
+test('A day that is clicked before its events have loaded shows them once they arrive', async () => {
   const { conditions } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', calendar);
   await expect.element(page.getByText('Fire drill')).toBeVisible();
   conditions.add({ address: '/rest_eventscalendar', delay: 300 });
@@ -94,7 +94,7 @@ test('a day that is pressed before its events are there opens with them', async 
   await expect.element(page.getByRole('dialog').getByText('Marisol Alvarez')).toBeVisible();
 });
 
-test('who hides all people’s days still sees what the company plans, also the next time', async () => {
+test('Hiding birthdays, anniversaries and raises keeps company events visible and is remembered', async () => {
   const { bodiesSentTo } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', calendar);
   const birthdays = () => document.querySelectorAll('[data-kind="Birthday"]').length;
   await expect.poll(birthdays).toBeGreaterThan(0);
@@ -109,7 +109,7 @@ test('who hides all people’s days still sees what the company plans, also the 
     .toEqual([{ value: { Birthday: false, Anniversary: false, NextRaise: false } }]);
 });
 
-test('a kind of events that cannot be read is named, and the others show', async () => {
+test('An event type that can’t be loaded is named, and the others are shown', async () => {
   await openApplication(manifest, 'HRO_ADM', 'group', 'A10150', calendar);
   await expect.element(page.getByText('We couldn’t load Raises. Everything else is here.')).toBeVisible();
   await expect.poll(() => document.querySelector('.hr-event-line')).not.toBeNull();
@@ -130,7 +130,7 @@ test.each([
       'We couldn’t find out whether there are issues.',
     ],
   ],
-])('%s offers %s what it has', async (caid, username, offers) => {
+])('Company %s offers the user %s only the available HR services', async (caid, username, offers) => {
   vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true);
   fillRegistry(await (await createSandbox().fetch('/htmlregistry.json')).json());
   const { fetch } = await openApplication(manifest, 'HRO_ADM', username, caid);
@@ -140,7 +140,7 @@ test.each([
   await expect.poll(shown).toEqual(offers);
 });
 
-test('whoever has no tax credits is not asked to try again for good', async () => {
+test('The tax credit item disappears if a retry finds that the company has no tax credits', async () => {
   const { conditions } = await openApplication(manifest, 'HRO_ADM', 'group', 'A10130');
   const offer = page.getByRole('listitem').filter({ hasText: 'sign for tax credits' });
   await expect.element(offer).toBeVisible();
@@ -153,7 +153,7 @@ test.each<[string, ServiceCondition]>([
   ['in another form', { withoutSandboxOnly: true, inOtherForms: true }],
   ['with nothing', { address: '/customEvents', body: {}, isDone: true }],
   ['with its id', { address: '/customEvents', body: { content: { eventId: 45 } }, isDone: true }],
-])('a day shows an event as it was changed, and not once it is deleted, where the service answers %s', async (_, condition) => {
+])('The calendar updates a changed event and removes a deleted one if the service responds %s', async (_, condition) => {
   const { conditions } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', calendar);
   conditions.add(condition);
   const named = (name: string) => page.getByRole('dialog').getByRole('button', { name });
@@ -167,7 +167,7 @@ test.each<[string, ServiceCondition]>([
   await expect.element(page.getByText('No events on this day')).toBeVisible();
 });
 
-test('an event that has been changed again elsewhere stands as it is now, once its month is loaded anew', async () => {
+test('An event that was changed elsewhere is up to date once its month is loaded again', async () => {
   const visitor = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', calendar);
   const named = (name: string) => page.getByRole('dialog').getByRole('button', { name });
   await page.getByText('Oven training').click();
@@ -182,7 +182,7 @@ test('an event that has been changed again elsewhere stands as it is now, once i
   await expect.element(page.getByText('Spelt tasting')).toBeVisible();
 });
 
-test('from another application, the card of reviews leads to the HR Center', async () => {
+test('The reviews card in another application opens the reviews in the HR Center', async () => {
   vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true);
   const [company] = signInToSandbox('admin').user.clients;
   addManifests(manifest);

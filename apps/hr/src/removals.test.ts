@@ -20,7 +20,7 @@ test.each([
             reviews.remove('A10071', reviewId, false),
       ),
   ],
-])('where the firm’s services can’t delete a %s, nobody is told that it is deleted', async (_, removalsOf) => {
+])('A %s isn’t reported as deleted if the service can’t delete it', async (_, removalsOf) => {
   const { fetch } = signInToSandbox('supervisor');
   const [remove] = await removalsOf();
   const answer = fetch.getMockImplementation()!;

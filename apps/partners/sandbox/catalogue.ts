@@ -76,7 +76,7 @@ const firstConnections: Readonly<Record<string, Readonly<Record<string, Connecti
     clockstone: { connectionStatus: CONNECTED, createdByUser: 'Ruth Amsel' },
   },
   A10120: Object.fromEntries(
-    ofLarkspur.map(({ id }, at) => [id, { connectionStatus: at % 6 === 4 ? PENDING : CONNECTED, createdByUser: 'Ruth Amsel' }]),
+    ofLarkspur.map(({ id }, index) => [id, { connectionStatus: index % 6 === 4 ? PENDING : CONNECTED, createdByUser: 'Ruth Amsel' }]),
   ),
 };
 

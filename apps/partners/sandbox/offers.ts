@@ -74,10 +74,10 @@ function offersOf(asked: SandboxUserRequest): Offer[] {
   const caids = employersOf(asked);
   if (caids.length === 0) return [];
   const { connected } = keptOf(asked.world, asked.user);
-  return partners.map(([localeKey, en, es, partnerPublisher, action], at) => ({
+  return partners.map(([localeKey, en, es, partnerPublisher, action], index) => ({
     partnerResource: {
       localeKey,
-      oidcId: `oidc-${201 + at}`,
+      oidcId: `oidc-${201 + index}`,
       partnerName: asked.language === 'es' ? es : en,
       partnerPublisher,
       caids,

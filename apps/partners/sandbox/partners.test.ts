@@ -13,7 +13,7 @@ const stateOf = async (id: string) => {
 };
 const pageOf = (id: string) => `/sandbox/outside/partners/${id}?display-id=0071%204482&mode=chromeless`;
 
-test('a partner is connected step by step on its page, by those who may', async () => {
+test('An authorized user connects a partner step by step on its page', async () => {
   const page = await (await ask('cbennett', `GET ${pageOf('rosterrow')}&lang=%3Cb%3E`)).text();
   expect(page).toContain('<th>lang<td>&lt;b&gt;');
   expect(page).not.toContain('<form');
@@ -36,7 +36,7 @@ test('a partner is connected step by step on its page, by those who may', async 
   expect(await stateOf('harbor')).toEqual(['READY', undefined, undefined]);
 });
 
-test('seeing the offers is one of the things to do, until it is done', async () => {
+test('“See offers” stays among an employee’s tasks until it is completed', async () => {
   const checkup = '/empwellnesstasks-rem/api/me/caid/A10071/annual-checkup-tasks';
   const namesFor = async (username: string) =>
     (await jsonOf(username, `GET ${checkup}`)).content?.assignedTasks.map((one: any) => one.categorizedTask.task.name);
@@ -48,7 +48,7 @@ test('seeing the offers is one of the things to do, until it is done', async () 
   expect(await namesFor('admin')).toBeUndefined();
 });
 
-test('offers are made to those who work here, and a balance is told of nobody else’s pay', async () => {
+test('Offers are only for the company’s own employees, and nobody sees another person’s pay balance', async () => {
   expect(await jsonOf('admin', 'GET /employeewellness-rem/v1/offers')).toEqual([]);
   const balance = 'GET /payondemand-rem/accessibleBalance';
   expect(await jsonOf('bookkeeper', `${balance}?caid=A10071`)).toEqual([{ data: { accessibleBalanceAmount: null } }]);

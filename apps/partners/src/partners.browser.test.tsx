@@ -31,7 +31,7 @@ function open(id: keyof typeof applications, username: string, isSwitchedOn = tr
 
 const dialog = page.getByRole('dialog');
 
-test('where a partner’s page cannot be shown, its dialog says why, and nothing is asked anew after it', async () => {
+test('A partner page that can’t be shown explains why, and closing its dialog doesn’t reload the list', async () => {
   const { fetch } = await open('IntegratedApplicationsAppV2', 'admin');
   const countReads = () => fetch.mock.calls.filter(([address]) => `${address}`.endsWith('/A10071/applications')).length;
   for (const [name, message] of [
@@ -49,7 +49,7 @@ test('where a partner’s page cannot be shown, its dialog says why, and nothing
   expect(countReads()).toBe(1);
 });
 
-test('who may not see the applications gets no banner either; that some wait is reported all the same', async () => {
+test('A user without access to connected apps sees no banner, but analytics still reports waiting apps', async () => {
   const records: TrackingRecord[] = [];
   onTestFinished(Tracker.collectors.add((record) => records.push(record)));
   Tracker.collectors.enable();
@@ -73,14 +73,14 @@ test.each([
   ['colleague', '$0.00 of your pay', 'Get details'],
   ['supervisor', 'before payday.$1,234.50 of your pay', 'Learn more'],
   ['bookkeeper', 'before payday.Learn more', 'Learn more'],
-])('pay that is there already, as %s sees it', async (username, text, label) => {
+])('The pay on demand offer shows %s the right balance and button', async (username, text, label) => {
   await open('MyOffers', username);
   const card = page.getByRole('listitem').filter({ hasText: 'Pay on demand' });
   await expect.element(card).toHaveTextContent(text);
   await expect.element(card.getByRole('button')).toHaveTextContent(label);
 });
 
-test('the warning of states without coverage is no tile where there are none; embedded, it stands by itself and tells what is chosen', async () => {
+test('The banner about states without coverage is hidden if there are none, and reports the chosen state', async () => {
   const { conditions, user } = signInToSandbox('group');
   fillRegistry({ paths: { [partnerSiteIds.marketplace]: '/marketplace' } });
   addManifests(manifest);
@@ -105,7 +105,7 @@ test('the warning of states without coverage is no tile where there are none; em
   expect(button(/^View options/).elements()).toEqual([]);
 });
 
-test('a firm without connected apps has no tile that leads to them', async () => {
+test('A firm without connected apps doesn’t get their tile', async () => {
   const { conditions, user } = signInToSandbox('admin');
   conditions.add({ address: '/connectedapps-rem/', status: 404 });
   addManifests(manifest);
@@ -113,7 +113,7 @@ test('a firm without connected apps has no tile that leads to them', async () =>
   await expect(element.load({ proposed: { clients: user.clients.slice(0, 1) } })).rejects.toSatisfy(isMissing);
 });
 
-test('where pay on demand is switched off, it is not offered; nor is anybody told who may buy', async () => {
+test('Pay on demand isn’t offered where it is switched off', async () => {
   await open('MyOffers', 'employee', false);
   await expect.element(page.getByRole('heading', { name: 'Pay card' })).toBeVisible();
   expect(page.getByText('Pay on demand').elements()).toEqual([]);
@@ -124,7 +124,7 @@ test('where pay on demand is switched off, it is not offered; nor is anybody tol
   expect(page.getByText('Some apps cost money').elements()).toEqual([]);
 });
 
-test('offers that come only with another try have been seen, too', async () => {
+test('Offers that load only after a retry also count as seen', async () => {
   const { conditions, requestsTo } = signInToSandbox('employee');
   conditions.add({ address: '/v1/offers', status: 503 });
   addManifests(manifest);
@@ -137,7 +137,7 @@ test('offers that come only with another try have been seen, too', async () => {
   await expect.poll(() => requestsTo('offers-task')).toHaveLength(1);
 });
 
-test('a referral opens one window, which does not stay empty where there is none to give', async () => {
+test('A referral opens only one window, which closes if there is no referral link', async () => {
   const opened = { opener: window as unknown, location: { replace: vi.fn() }, close: vi.fn() };
   const openWindow = vi.spyOn(window, 'open').mockReturnValue(opened as never);
   const { alter, holdNextAnswer, bodiesSentTo } = await open('MyOffers', 'employee');

@@ -18,7 +18,7 @@ test.each([
   ['javascript:alert(1)', { failure: expect.stringContaining('Malformed') }],
   ['data:text/html,x', { failure: expect.stringContaining('Malformed') }],
   ['', { failure: 'Integrated Apps Drawer: Missing URL - partnerId: till' }],
-])('a partner who names %j as its page', (marketplaceUrl, found) => {
+])('The page address %j of a partner is checked before it is shown', (marketplaceUrl, found) => {
   expect(frameAddress({ ...application, marketplaceUrl }, '417')).toEqual(found);
 });
 
@@ -29,7 +29,7 @@ test.each<[Partial<IntegratedApplication>, string | undefined]>([
   [{ name: 'Vandrel Pay®' }, 'createdByVandrel'],
   [{ name: 'Vandrel Pay®', type: 'MARKETPLACE' }, undefined],
   [{ createdByUser: '' }, undefined],
-])('who has connected it is said of %o', (more, label) => {
+])('The label says who connected the app, given %o', (more, label) => {
   expect(createdByLabel({ ...application, ...more }, ['Plain'])).toBe(label && `connectedApps.${label}`);
 });
 
@@ -41,13 +41,16 @@ test.each([
   ['READY', undefined, 'others', 'READY'],
   ['SUSPENDED', undefined, 'others', undefined],
   [undefined, undefined, 'others', undefined],
-])('one that is %s with %s stands in its group', (connectionStatus, connectionSubstatus, group, status) => {
-  const one = { ...application, connectionStatus, connectionSubstatus };
-  expect(groupItems([one])).toMatchObject({ [group]: [one] });
-  expect(connectionStatusSettingsOf(one)?.text).toBe(status && `connectedApps.status.${status}`);
-});
+])(
+  'A connected app with the status %s and substatus %s is listed in the right group',
+  (connectionStatus, connectionSubstatus, group, status) => {
+    const one = { ...application, connectionStatus, connectionSubstatus };
+    expect(groupItems([one])).toMatchObject({ [group]: [one] });
+    expect(connectionStatusSettingsOf(one)?.text).toBe(status && `connectedApps.status.${status}`);
+  },
+);
 
-test('states are named once, as people write them', () => {
+test('State names are listed once and in normal capitalization', () => {
   const states = ['NEW YORK', null, 'new york', 'DISTRICT OF COLUMBIA'].map((state) => ({ state }) as { state: string });
   expect(stateNames(states)).toEqual(['District Of Columbia', 'New York']);
 });
@@ -61,7 +64,7 @@ test.each([
   expect(balanceOf(amounts, locale)).toEqual({ isZero: amounts[0] === 0, text });
 });
 
-test('whoever has several jobs hears of the pay that is there from each', async () => {
+test('An employee with several jobs sees the available pay from each', async () => {
   signInToSandbox('employee');
   expect(await accessibleBalances(['A10071', 'A10071'])).toEqual([184.5, 184.5]);
 });
@@ -74,6 +77,6 @@ test.each<[PlanCost, string]>([
   [{ hasAgeOrSalaryVariedCost: true }, 'ageAndSalaryVariedRate'],
   [{ planCostPerCoverageUnit: { costPerUnit: 0.12, coverageUnit: 1000 } }, 'coverageUnitCost $0.12 $1,000.00'],
   [{ rates: [] }, '\u00a0—'],
-])('the plan %j costs %s', (plan, cost) => {
+])('The benefit plan %j shows its cost as %s', (plan, cost) => {
   expect(getPlanCost(plan, (key, ...args) => [key.split('.').at(-1), ...args].join(' '))).toBe(cost);
 });

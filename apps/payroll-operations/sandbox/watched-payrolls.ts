@@ -37,7 +37,7 @@ const models = ['DEDICATED', 'TEAM', 'SELF'];
 const system = { id: 1188120, lastName: 'Batch' };
 
 export const allServiceLocations = () =>
-  branches.map((branchName, at) => ({ cluster: clusters[at % clusters.length]!, branchName, branchNumber: `${at * 31 + 7}` }));
+  branches.map((branchName, index) => ({ cluster: clusters[index % clusters.length]!, branchName, branchNumber: `${index * 31 + 7}` }));
 
 const standing: Readonly<Record<string, number>> = { INITIAL, ENTRY, SUBMITTED, RELEASED: COMPLETED };
 /** The kind of hold, by the id that the payroll sample service gives it. */
@@ -65,13 +65,13 @@ export class WatchedPayrolls {
   constructor(private readonly world: World) {
     this.colleagues = colleaguesIn(world);
     const clients = world.companies.filter(({ headcount, products }) => headcount === 0 && products.includes('PAYROLL'));
-    this.named = clients.flatMap((company, at) => statuses.flatMap((status, place) => this.invent(company, at, place, status)));
+    this.named = clients.flatMap((company, index) => statuses.flatMap((status, place) => this.invent(company, index, place, status)));
   }
 
   get currentPayrolls(): readonly WatchedPayroll[] {
     const now = this.world.now();
     const companies = this.world.companies.filter(({ headcount, products }) => headcount > 0 && products.includes('PAYROLL'));
-    const all = [...this.named, ...companies.flatMap((company, at) => this.real(company, at))];
+    const all = [...this.named, ...companies.flatMap((company, index) => this.real(company, index))];
     for (const payroll of all) {
       if (!payroll.pendingChange || payroll.pendingChange.at > now) continue;
       payroll.pendingChange.change();

@@ -25,7 +25,7 @@ async function openCheck() {
   return { ...payroll, check, reload };
 }
 
-test('of a check that the user may not see the page has no figure, and the service gets it back as it was', async () => {
+test('Hidden pay doesn’t reach the page, and the check is still sent to the service unchanged', async () => {
   const { state, bodiesSentTo, withdrawRights, check, reload } = await openCheck();
   const calculate = () => inject(CheckPreviewService).previewCheck(state.key.clientId, state.selectedPayPeriod!.primaryId, check);
   check.addsToPayEarnings[0]!.enter('hours', '10');
@@ -47,7 +47,7 @@ test('of a check that the user may not see the page has no figure, and the servi
   expect(hidden).toEqual(open);
 });
 
-test('where the service has failed or refused it, nobody is told that it has taken another amount in place of a hidden one', async () => {
+test('After a failed or refused save, the user isn’t told that a hidden amount was replaced', async () => {
   const { state, conditions, withdrawRights, check, reload } = await openCheck();
   const save = async () => (await inject(CheckProcessingQueue).save(state.dirtyChecks)).saved.length;
   const enter = (amount: string) => check.addsToPayEarnings.find(({ name }) => name === 'Bonus')!.enter('overrideAmount', amount);
@@ -64,7 +64,7 @@ test('where the service has failed or refused it, nobody is told that it has tak
   expect(await save()).toBe(1);
 });
 
-test('a check that pays something hidden isn’t taken for an empty one, to be deleted, once its hours are gone', async () => {
+test('A check with hidden pay isn’t treated as empty when its hours are cleared', async () => {
   const { state, withdrawRights, check, reload } = await openCheck();
   const lineOf = (name: string) => check.addsToPayEarnings.find((line) => line.name === name)!;
   lineOf('Regular').enter('hours', '10');
@@ -76,7 +76,7 @@ test('a check that pays something hidden isn’t taken for an empty one, to be d
   expect(check.isEmpty).toBe(false);
 });
 
-test('whoever enters hours is told that they aren’t paid where an amount stands in their place that they may not see', async () => {
+test('A user who enters hours is warned if a hidden amount keeps them from being paid', async () => {
   const { state, withdrawRights, check, reload } = await openCheck();
   const [regular] = check.addsToPayEarnings;
   const save = () => inject(CheckProcessingQueue).save(state.dirtyChecks);
@@ -92,7 +92,7 @@ test('whoever enters hours is told that they aren’t paid where an amount stand
   expect(said()).toEqual([['payroll.message.hiddenAmount', 'INFORMATION']]);
 });
 
-test('where the service hides the amount, it says so of the right payee', async () => {
+test('The warning about a hidden amount appears only for the payee concerned', async () => {
   const { state, book, payPeriod } = await openPayroll({ username: 'advisor', client: catering, headcount: 12 });
   const items = state.payeeList.filter(({ workerPayType }) => workerPayType === 'HOURLY').slice(0, 2);
   const [check] = items.map(({ id }) => book.payStandard(payPeriod, book.payees.get(id)!));
@@ -107,7 +107,7 @@ test('where the service hides the amount, it says so of the right payee', async 
   ]);
 });
 
-test('accounts keep their numbers when somebody who may not see these changes how much each gets', async () => {
+test('Changing a deposit amount keeps account numbers that the user may not see', async () => {
   const { state, bodiesSentTo, withdrawRights, check, reload } = await openCheck();
   const names = check.depositInstructions.map(({ name }) => name);
   withdrawRights(numbers);
@@ -120,7 +120,7 @@ test('accounts keep their numbers when somebody who may not see these changes ho
   expect(payees[0].checks[0].changes.depositInstructions.map(({ name }: { name: string }) => name)).toEqual(names);
 });
 
-test('what a shift adds is sent with the choice of it, and never again: somebody else may have chosen another since', async () => {
+test('A shift’s hidden extra pay is sent only when the shift is chosen, so a colleague’s later choice stays', async () => {
   const { state, bodiesSentTo, withdrawRights, check, reload, loseNextAnswer } = await openCheck();
   const [regular] = check.addsToPayEarnings;
   const save = async () => {

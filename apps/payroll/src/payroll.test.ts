@@ -36,7 +36,7 @@ async function openPayroll(client = bakery, status: PayPeriodStatus = 'INITIAL',
 }
 const lineOf = (check: PayrollCheck, name: string) => check.payComponents.find((line) => line.name === name)!;
 
-test('pay is entered for all, partly refused on the right checks, and there again when the payroll is opened anew', async () => {
+test('Pay is entered for all payees, refusals appear on the right checks, and saved pay is there on reopening', async () => {
   const { requestsTo } = signInToPayroll('admin');
   const { state, entry, checkOf, queue } = await openPayroll();
   const shown: string[] = [];
@@ -96,7 +96,7 @@ test('pay is entered for all, partly refused on the right checks, and there agai
   expect(grossAmount!.minus(taxAmount!).minus(deductionAmount!).equals(netPayAmount!)).toBe(true);
 });
 
-test('a payroll in progress is one that goes on, also where its payees come without totals', async () => {
+test('A payroll in progress reopens in pay entry, even if its payees come without totals', async () => {
   const { alter } = signInToPayroll('admin');
   const { state: begun, checkOf, queue } = await openPayroll();
   lineOf(checkOf('Alvarez'), 'Regular').enter('hours', '80');
@@ -111,7 +111,7 @@ test('a payroll in progress is one that goes on, also where its payees come with
   expect(entry.areTotalsConfirmed).toBe(true);
 });
 
-test('who has no check gets nothing, also where a service has no figure for that', async () => {
+test('Payees without a check count as zero, even if the service sends no figure', async () => {
   const { alter } = signInToPayroll('admin');
   alter('/payees/', ({ data }) => {
     for (const { totals } of data) if (totals.checkCount === 0) Object.assign(totals, { amount: null, hours: null });
@@ -124,7 +124,7 @@ test('who has no check gets nothing, also where a service has no figure for that
 test.each([
   ['what it usually pays', 2, ['Regular', 'Overtime']],
   ['every earning that takes an entry', 0, ['Regular', 'Overtime', 'Holiday', 'Paid time off', 'Salary', 'Bonus']],
-])('without layouts a company enters pay in %s', async (_, usual, expected) => {
+])('Without layouts, pay entry offers %s', async (_, usual, expected) => {
   const { alter } = signInToPayroll('admin');
   alter('/clientpayrolldata', ({ data }) =>
     Object.assign(data, { earningsLayouts: null, defaultClientPayComponents: data.clientPayComponents.slice(0, usual) }),
@@ -134,7 +134,7 @@ test.each([
   expect(names.slice(0, 6)).toEqual(expected);
 });
 
-test('whoever is shown in a layout whose earnings are all gone still has a field for their hours', async () => {
+test('Employees in a layout without any remaining earnings still get a field for regular hours', async () => {
   const { alter } = signInToPayroll('admin');
   alter('/clientpayrolldata', ({ data }) => {
     for (const layout of data.earningsLayouts)
@@ -144,7 +144,7 @@ test('whoever is shown in a layout whose earnings are all gone still has a field
   expect(checkOf('Alvarez').payComponents.map(({ name }) => name)).toContain('Regular');
 });
 
-test('an hour of overtime pays one and a half times what the night shift adds, too', async () => {
+test('Overtime pays one and a half times the rate including the night shift’s extra pay', async () => {
   signInToPayroll('admin');
   const { state, checkOf, queue } = await openPayroll();
   const overtime = lineOf(checkOf('Alvarez'), 'Overtime');
@@ -156,7 +156,7 @@ test('an hour of overtime pays one and a half times what the night shift adds, t
   expect(`${checkOf('Alvarez').grossAmount}`).toBe('312');
 });
 
-test('a doubled click sends one save; what is typed meanwhile stays, and goes with the next', async () => {
+test('A double click sends one save, and pay typed during it is kept for the next save', async () => {
   const { requestsTo, holdNextAnswer } = signInToPayroll('admin');
   const { state, checkOf, queue } = await openPayroll();
   const [regular, overtime, bonus] = ['Regular', 'Overtime', 'Bonus'].map((name) => lineOf(checkOf('Alvarez'), name));
@@ -232,7 +232,7 @@ test.each([
   expect(bodiesSentTo('/save')).toHaveLength(3);
 });
 
-test('who may not see an amount that somebody else has entered decides all the same whether hours take its place', async () => {
+test('A user who can’t see a colleague’s amount still decides whether their hours replace it', async () => {
   const { withdrawRights, bodiesSentTo } = signInToPayroll('admin');
   const elsewhere = (await openPayroll()).checkOf('Alvarez');
   lineOf(elsewhere, 'Regular').enter('overrideAmount', '500');
@@ -250,7 +250,7 @@ test('who may not see an amount that somebody else has entered decides all the s
   expect(state.dirtyChecks).toEqual([]);
 });
 
-test('an amount that was there before stays, as somebody else has changed it, where whoever enters hours may not see it', async () => {
+test('Entering hours keeps a hidden amount as a colleague has last changed it', async () => {
   const { withdrawRights, bodiesSentTo } = signInToPayroll('admin');
   const { state, checkOf: elsewhereOf, queue } = await openPayroll();
   const elsewhere = elsewhereOf('Alvarez');
@@ -297,7 +297,7 @@ test.each([
 test.each([
   ['Alvarez', 'Regular', { hours: '80', overrideRate: '30' }, { hours: '70' }, '2100'],
   ['Bennett', 'Salary', {}, { organization: { id: '111', name: 'Main Street / Bakery' } }, '2924.62'],
-])('what comes back for %s after somebody else has deleted it pays what stood there before', async (name, earning, before, now, gross) => {
+])('After a colleague deletes a line for %s, restoring it pays the earlier values', async (name, earning, before, now, gross) => {
   signInToPayroll('admin');
   const { state, entry, checkOf, queue } = await openPayroll();
   const { payee } = checkOf(name);
@@ -315,7 +315,7 @@ test.each([
   expect(`${check.grossAmount}`).toBe(gross);
 });
 
-test('what was saved elsewhere is not lost, either, when the page has read it before the user saves', async () => {
+test('A colleague’s saved change is reported as a conflict, even if the page has already reloaded it', async () => {
   signInToPayroll('admin');
   const elsewhere = (await openPayroll()).checkOf('Alvarez');
   lineOf(elsewhere, 'Regular').enter('hours', '40');
@@ -326,7 +326,7 @@ test('what was saved elsewhere is not lost, either, when the page has read it be
   expect((await queue.save(state.dirtyChecks)).refused).toEqual([checkOf('Alvarez')]);
 });
 
-test('pay that has arrived although its answer was lost is saved', async () => {
+test('Pay saved despite a lost response counts as saved', async () => {
   const { loseNextAnswer, bodiesSentTo } = signInToPayroll('admin');
   const { state, checkOf, queue } = await openPayroll();
   lineOf(checkOf('Alvarez'), 'Regular').enter('hours', '8');
@@ -337,7 +337,7 @@ test('pay that has arrived although its answer was lost is saved', async () => {
   expect(bodiesSentTo('/save')).toHaveLength(1);
 });
 
-test('what has arrived although nobody could tell is nobody else’s', async () => {
+test('The user’s own pay, saved while the connection was lost, isn’t reported as a colleague’s change', async () => {
   const { loseConnection } = signInToPayroll('admin');
   const { state, checkOf, queue } = await openPayroll();
   const regular = lineOf(checkOf('Alvarez'), 'Regular');
@@ -350,7 +350,7 @@ test('what has arrived although nobody could tell is nobody else’s', async () 
   expect(`${checkOf('Alvarez').grossAmount}`).toBe('1004.5');
 });
 
-test('whoever goes back to the former figure after a save without an answer hears what somebody else has saved since', async () => {
+test('A user who restores the earlier figure after a lost save is told of a colleague’s later change', async () => {
   const { loseConnection } = signInToPayroll('admin');
   const { state, checkOf, queue } = await openPayroll();
   const check = checkOf('Alvarez');
@@ -371,7 +371,7 @@ test('whoever goes back to the former figure after a save without an answer hear
   expect(`${check.totalHours}`).toBe('10');
 });
 
-test.each([423, 200])('a refusal (%i) doesn’t hide that an earlier save, whose answer was lost, has arrived', async (status) => {
+test.each([423, 200])('After a lost response and a rejected retry (%i), changing the hours back still saves them', async (status) => {
   const { conditions, loseConnection } = signInToPayroll('admin');
   const { state, checkOf, queue } = await openPayroll();
   const check = checkOf('Alvarez');
@@ -391,7 +391,7 @@ test.each([423, 200])('a refusal (%i) doesn’t hide that an earlier save, whose
   expect(payee!.checks![0]!.payComponents.find(({ name }) => name === 'Regular')!.hours).toEqual(10);
 });
 
-test('a service that knows a line by its id alone, once it is stored, pays nobody twice', async () => {
+test('A stored line that the service returns with only its ID isn’t paid twice', async () => {
   const { alter } = signInToPayroll('admin');
   const { state, checkOf, queue } = await openPayroll();
   const withIdsOnly = (checks: any[]) => {
@@ -433,7 +433,7 @@ test.each([false, true])(
   },
 );
 
-test('whoever has no check yet is paid also by a service that makes the first one only when it is asked for', async () => {
+test('Payees without a check can be paid even if the service creates one only on request', async () => {
   const { alter } = signInToPayroll('admin');
   alter('/checks?', ({ data }) => {
     for (const payee of data) if (payee.worker) payee.checks = payee.checks.filter(({ id }: any) => id.entityKey);
@@ -465,7 +465,7 @@ test.each<[string, boolean, (check: PayrollCheck) => void]>([
       check.removePayComponent(lineOf(check, 'Bonus'));
     },
   ],
-])('after a save without an answer the payroll pays what stands on the screen: %s', async (_, isDone, change) => {
+])('After a save without a response, the payroll pays what the screen shows: %s', async (_, isDone, change) => {
   const { conditions } = signInToPayroll('admin');
   const { state, entry, checkOf, queue } = await openPayroll();
   const check = checkOf('Alvarez');
@@ -514,7 +514,7 @@ test.each(namings)('a service that refuses everything because of %s has all othe
   expect(`${lineOf(alvarez, 'Regular').hours}`).toBe('80');
 });
 
-test('whatever the service says to checks that it saves reaches them, and what is about none is handed on', async () => {
+test('Service messages reach the checks they concern, and all others are passed on', async () => {
   const { alter } = signInToPayroll('admin');
   const { state, checkOf, queue } = await openPayroll();
   const alvarez = checkOf('Alvarez');
@@ -530,7 +530,7 @@ test('whatever the service says to checks that it saves reaches them, and what i
   expect(messages?.map(({ messageText }) => messageText)).toEqual(['Banks are closed.']);
 });
 
-test('what waits to be saved when another payroll is opened never reaches that one', async () => {
+test('A save that is still waiting never reaches another payroll opened since', async () => {
   const { requestsTo, holdNextAnswer } = signInToPayroll('admin');
   const { state, checkOf, queue } = await openPayroll();
   const regular = lineOf(checkOf('Alvarez'), 'Regular');
@@ -549,7 +549,7 @@ test('what waits to be saved when another payroll is opened never reaches that o
   expect(state.dirtyChecks).toEqual([]);
 });
 
-test('checks come when they are looked at, once each, and after a failure again', async () => {
+test('Checks load when they are viewed, once each, and again after a failure', async () => {
   const { fetch, conditions } = signInToPayroll('admin');
   const { state, entry } = await openPayroll(catering, 'INITIAL', false);
   const [first, second, third] = state.payeeList;
@@ -563,7 +563,7 @@ test('checks come when they are looked at, once each, and after a failure again'
   expect(state.payeeList.filter((item) => item.checks)).toEqual([first, second, third]);
 });
 
-test('standard pay that was filled in without an answer stands where it replaced what was entered', async () => {
+test('Standard pay filled in despite a lost response appears in place of the earlier entries', async () => {
   const { loseNextAnswer } = signInToPayroll('admin');
   const { state, checkOf } = await openPayroll();
   const { payee } = checkOf('Haas');
@@ -574,7 +574,7 @@ test('standard pay that was filled in without an answer stands where it replaced
   await expect.poll(() => `${payee.totals.hours}`).toBe('80');
 });
 
-test('while nobody knows whether standard pay was filled in, the payroll isn’t taken to be as it stands here', async () => {
+test('Totals stay unconfirmed until it is known whether standard pay was filled in', async () => {
   const { conditions } = signInToPayroll('admin');
   const { state, entry, checkOf } = await openPayroll();
   const { payee } = checkOf('Haas');
@@ -588,7 +588,7 @@ test('while nobody knows whether standard pay was filled in, the payroll isn’t
   expect(entry.areTotalsConfirmed).toBe(true);
 });
 
-test('checks that nobody enters are made once, and paid exactly', async () => {
+test('Automatic checks are created once and paid exactly', async () => {
   signInToPayroll('admin');
   const { state, entry, checkOf } = await openPayroll();
   const pay = inject(QuickPayService);
@@ -621,7 +621,7 @@ test('checks that nobody enters are made once, and paid exactly', async () => {
   expect(previewedCheck!.netPayAmount!.isGreaterThan(alvarez.netPayAmount!)).toBe(true);
 });
 
-test('a further check is made from a template, saved and deleted again', async () => {
+test('An additional check can be created from a template, saved and deleted', async () => {
   signInToPayroll('admin');
   const { state, entry, checkOf, queue } = await openPayroll();
   const { payee } = checkOf('Alvarez');
@@ -653,7 +653,7 @@ test('a further check is made from a template, saved and deleted again', async (
   expect(payee.checks!.map((check) => [check.isNewCheck(), check.isEmpty])).toEqual([[true, true]]);
 });
 
-test('standard pay belongs on the check with the hours, not on a bonus before it', async () => {
+test('Standard pay goes on the check with hours, not on the bonus check before it', async () => {
   signInToPayroll('admin');
   const { checkOf } = await openPayroll();
   const bonus = checkOf('Alvarez');
@@ -664,7 +664,7 @@ test('standard pay belongs on the check with the hours, not on a bonus before it
   expect([bonus.takesStandardPay, wages.takesStandardPay]).toEqual([false, true]);
 });
 
-test('a check shows the medical plan that it takes over from one that is deleted', async () => {
+test('A check shows the medical deduction that it takes over from a deleted check', async () => {
   signInToPayroll('admin');
   const { checkOf } = await openPayroll();
   const utility = inject(CheckUtility);
@@ -682,7 +682,7 @@ test('a check shows the medical plan that it takes over from one that is deleted
   expect(first.payee.checks).toEqual([second]);
 });
 
-test('what a colleague has entered on a check since it was shown is not deleted unseen', async () => {
+test('A check isn’t deleted until the user has seen a colleague’s latest entries', async () => {
   signInToPayroll('admin');
   const { state, checkOf, queue } = await openPayroll();
   const check = checkOf('Alvarez');
@@ -699,7 +699,7 @@ test('what a colleague has entered on a check since it was shown is not deleted 
 test.each([
   ['deletes', 0],
   ['gives up', 1],
-])('a further check whose save has arrived without an answer is not paid unseen once somebody %s it', async (deed, left) => {
+])('An additional check saved despite a lost response isn’t paid unnoticed (the user %s)', async (deed, left) => {
   const { loseConnection } = signInToPayroll('admin');
   const { state, entry, checkOf } = await openPayroll();
   const utility = inject(CheckUtility);
@@ -723,7 +723,7 @@ test.each([
   expect(entry.areTotalsConfirmed).toBe(true);
 });
 
-test('a zero that somebody enters makes a check, with the allowance that every check of the payee has', async () => {
+test('Entering a zero creates a check, including the payee’s recurring allowance', async () => {
   signInToPayroll('admin');
   const { state, entry, checkOf, queue } = await openPayroll();
   lineOf(checkOf('Bennett'), 'Salary').enter('overrideAmount', '0');
@@ -734,7 +734,7 @@ test('a zero that somebody enters makes a check, with the allowance that every c
   expect(entry.areTotalsConfirmed).toBe(true);
 });
 
-test('a company with years of payrolls finds the present one among them', async () => {
+test('The current pay period is found even among hundreds of past ones', async () => {
   const { world } = signInToPayroll('admin');
   const { payPeriods } = world.book('payroll', bakery.caid);
   const present = payPeriods.at(-1)!;
@@ -760,7 +760,7 @@ test.each<[string, said: string, (visitor: Visitor) => unknown]>([
       fetch.mockImplementationOnce((_, init) => (init?.signal ? Promise.reject(init.signal.reason) : new Promise(() => undefined)));
     },
   ],
-])('when an answer %s, what was typed stays and the page says so; sending it again saves it once', async (_, said, disturb) => {
+])('When a response %s, the typed pay is kept with an error, and a retry saves it only once', async (_, said, disturb) => {
   const visitor = signInToPayroll('admin', 'es');
   const { state, checkOf, queue } = await openPayroll();
   const check = checkOf('Alvarez');
@@ -779,7 +779,7 @@ test.each<[string, said: string, (visitor: Visitor) => unknown]>([
   expect(state.selectedPayPeriod?.checkCount).toBe(1);
 });
 
-test('what a colleague has printed meanwhile stays as it is on paper', async () => {
+test('A check that a colleague has printed isn’t changed by a later save', async () => {
   const { world, bodiesSentTo } = signInToPayroll('admin');
   const { state, checkOf, queue } = await openPayroll();
   const check = checkOf('Alvarez');
@@ -796,7 +796,7 @@ test('what a colleague has printed meanwhile stays as it is on paper', async () 
   expect(check.messages).toMatchObject([{ messageText: 'payroll.message.printed' }]);
 });
 
-test('a submitted payroll takes no changes, and another company shows nothing', async () => {
+test('A submitted payroll can’t be changed, and users see nothing of another company’s payroll', async () => {
   signInToPayroll('admin', 'es');
   const { state, checkOf, queue } = await openPayroll(bakery, 'RELEASED');
   lineOf(checkOf('Alvarez'), 'Regular').enter('hours', '1');
@@ -813,7 +813,7 @@ test('a submitted payroll takes no changes, and another company shows nothing', 
   expect(state.unsavedChecks.size).toBe(0);
 });
 
-test('who may not see pay gets none, and enters hours without changing it', async () => {
+test('A user without pay access gets no pay figures, and can enter hours without changing pay', async () => {
   signInToPayroll('advisor');
   const { state, entry, checkOf, queue } = await openPayroll(catering);
   expect(entry.areTotalsConfirmed).toBe(true);
@@ -831,7 +831,7 @@ test.each([
   ['80', []],
   ['400', ['payroll.message.manyHours']],
   ['-5', ['payroll.message.negativeHours']],
-])('%s hours in a fortnight are looked at while they are typed', async (hours, expected) => {
+])('%s hours in a two-week period are checked while the user types', async (hours, expected) => {
   signInToPayroll('admin');
   const { checkOf } = await openPayroll();
   const check = checkOf('Alvarez');
@@ -840,7 +840,7 @@ test.each([
   expect(check.needsAttention).toEqual(expected.length > 0);
 });
 
-test('one odd check keeps nobody else from being paid: its payee waits for another try', async () => {
+test('One malformed check doesn’t block the other payees, and loads on a retry', async () => {
   const { alter } = signInToPayroll('admin');
   let isOdd = true;
   alter('/checks', ({ data: [first, second] }) => {
@@ -857,7 +857,7 @@ test('one odd check keeps nobody else from being paid: its payee waits for anoth
   expect(loaded()).not.toContain(false);
 });
 
-test('one odd answer to a save calls no other check unsaved', async () => {
+test('One malformed check in a save response doesn’t mark the other checks as unsaved', async () => {
   const { alter } = signInToPayroll('admin');
   const { state, checkOf, queue } = await openPayroll();
   for (const name of ['Alvarez', 'Dubois']) lineOf(checkOf(name), 'Regular').enter('hours', '8');
@@ -871,7 +871,7 @@ test('one odd answer to a save calls no other check unsaved', async () => {
   expect(checkOf('Alvarez').messages.map((one) => one.messageText)).toEqual(['payroll.message.notSaved']);
 });
 
-test('whoever comes without a key is listed all the same, and keeps nobody else from being paid', async () => {
+test('A payee without a key is still listed, and doesn’t block paying the others', async () => {
   const { alter } = signInToPayroll('admin');
   alter('/payees', ({ data: [first] }) => {
     delete first.pk;
@@ -881,7 +881,7 @@ test('whoever comes without a key is listed all the same, and keeps nobody else 
   expect(state.payeeList.filter(({ checks }) => !checks)).toHaveLength(1);
 });
 
-test('whoever the service puts in no known group is paid all the same, and counted', async () => {
+test('Payees with a missing or unknown pay type are still paid and counted', async () => {
   const { alter } = signInToPayroll('admin');
   alter('/payees', ({ data }) => {
     delete data.find(({ workerPayType }: any) => workerPayType === 'HOURLY').workerPayType;
@@ -894,7 +894,7 @@ test('whoever the service puts in no known group is paid all the same, and count
 test.each([
   ['leaves out', { masked: undefined, displaySeq: undefined }],
   ['answers null for', { displaySeq: null }],
-])('pay is entered, too, where the service %s whatever there isn’t', async (_, nothing) => {
+])('Pay can be entered even if the service %s empty values', async (_, nothing) => {
   const { alter } = signInToPayroll('admin');
   alter('/clientpayrolldata', ({ data }) => {
     for (const name of Object.keys(data)) if (!['clientPayComponents', 'earningsLayouts'].includes(name)) delete data[name];
@@ -909,7 +909,7 @@ test.each([
   expect(Number(check.total)).toBeCloseTo(8 * Number(check.getWorker()!.rate), 2);
 });
 
-test('a check that is answered without some of its taxes keeps the others', async () => {
+test('A check whose response lacks some taxes keeps the others', async () => {
   const { alter } = signInToPayroll('admin');
   alter('/withholdings', ({ data }) => {
     delete data.localWithholdings;
@@ -921,7 +921,7 @@ test('a check that is answered without some of its taxes keeps the others', asyn
   expect(taxes?.federalWithholdings).not.toEqual([]);
 });
 
-test('what a colleague has noted about somebody meanwhile is there when pay is entered again', async () => {
+test('A colleague’s new note about an employee appears when pay entry opens again', async () => {
   const { world } = signInToPayroll('admin');
   const { state } = await openPayroll(bakery, 'INITIAL', false);
   const { partyID } = state.payeeList.find((item) => item.getFullNameV2().includes('Chowdhury'))!.worker!;

@@ -29,7 +29,7 @@ test.each([
   ['advisor', '•••-••-2300', /^••••••Hidden$/],
   // The supervisor doesn't even see that there is a tax number, and sees the birthday without its year.
   ['supervisor', '', /^[A-Z]\w+ \d+$/],
-])('%s reads as much of a tax id and a birth date as may be read, and nothing before that is known', async (username, taxId, birthday) => {
+])('User %s sees only the permitted parts of a tax ID and birth date', async (username, taxId, birthday) => {
   const visitor = await openApplication(manifest, 'COMPANY_DIR_ADM', username);
   const known = inject(ClientEntitlementsService).getFormSecurity('A10071');
   const entitlements = new ClientEntitlementsService();
@@ -46,7 +46,7 @@ test.each([
   expect([fact('Social security number'), fact('Birth date')]).toEqual([taxId, expect.stringMatching(birthday)]);
 });
 
-test('who has no birth date but the first day of all can have the rest changed', async () => {
+test('An employee without a real birth date can still have other details edited', async () => {
   const { alter, bodiesSentTo } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
   alter('/personal', ({ workerEffectivity = {} }) => {
     for (const { demographic } of Object.values<any>(workerEffectivity)) demographic.dateOfBirth = '0001-01-01T00:00:00';
@@ -58,14 +58,14 @@ test('who has no birth date but the first day of all can have the rest changed',
   await expect.poll(() => bodiesSentTo('/personal')).toEqual([{ preferredFirstName: 'Mari' }]);
 });
 
-test('whoever looks for somebody who has left is led to them, with the same search', async () => {
+test('A search for a former employee can be extended to former people and finds them', async () => {
   await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
   await page.getByRole('searchbox').fill('novak');
   await button('Search current and former people').click();
   await expect.element(page.getByText('Novák, Pavel')).toBeVisible();
 });
 
-test('a new name holds from its day, and only what is new is sent', async () => {
+test('A new legal name applies from its effective date, and only changed fields are sent', async () => {
   const { bodiesSentTo } = await openRecord('admin');
   const day = addDays(today(), 7);
   await button('Edit').click();
@@ -82,7 +82,7 @@ test('a new name holds from its day, and only what is new is sent', async () => 
   await expect.element(page.getByRole('deletion')).toHaveTextContent('Marisol Alvarez');
 });
 
-test('from a later day on, somebody’s address is edited as it will be then, and a planned move can be taken back', async () => {
+test('An address can be changed from a future date, and a planned move can be undone', async () => {
   const { bodiesSentTo } = await openRecord('admin');
   const line = page.getByLabelText('Street and number');
   await button('Edit address').click();
@@ -99,7 +99,7 @@ test('from a later day on, somebody’s address is edited as it will be then, an
   expect(bodiesSentTo('people/W1000/personal')).toEqual([change]);
 });
 
-test('a number, a birth date, an address and an email are put right where they are shown', async () => {
+test('An administrator can correct the tax ID, birth date, address and email of an employee', async () => {
   // This employee has no tax number yet.
   const { bodiesSentTo } = await openRecord('admin', 'W1016');
   await button('Edit').click();
@@ -131,7 +131,7 @@ test('a number, a birth date, an address and an email are put right where they a
   ]);
 });
 
-test('who has one name only, and a phone number without its area, can change the rest', async () => {
+test('An employee with only one name and an incomplete phone number can still have other details edited', async () => {
   const { alter, bodiesSentTo } = await openApplication(manifest, 'COMPANY_DIR_ADM');
   alter('people/W1000/personal', ({ workerEffectivity = {} }) => {
     for (const { demographic, communication } of Object.values<any>(workerEffectivity)) {
@@ -150,7 +150,7 @@ test('who has one name only, and a phone number without its area, can change the
   await expect.poll(() => bodiesSentTo('people/W1000/personal').at(-1)).toEqual({ workEmail: 'marisol@example.com' });
 });
 
-test('whoever may change what is hidden from them doesn’t read it in the form', async () => {
+test('The edit form doesn’t reveal hidden values to a user who may change them', async () => {
   await openApplication(manifest, 'COMPANY_DIR_ADM');
   const hidden = { visible: true, enabled: true, masked: true };
   const components = {
@@ -166,7 +166,7 @@ test('whoever may change what is hidden from them doesn’t read it in the form'
   expect(document.body.textContent + inFields).not.toMatch(/2300|1972/);
 });
 
-test('what a colleague has changed meanwhile stays, and whoever would undo it is told', async () => {
+test('Saving keeps a colleague’s changes, and warns before overwriting one of them', async () => {
   const visitor = await openRecord('admin', 'W1002');
   const change = { lastName: 'Rahman', pronoun: 'she/her' };
   await button('Edit').click();
@@ -181,7 +181,7 @@ test('what a colleague has changed meanwhile stays, and whoever would undo it is
   expect(visitor.bodiesSentTo('people/W1002/personal')).toEqual([change, expect.not.objectContaining({ lastName: 'Rahman' })]);
 });
 
-test('a tax id that they have entered themselves meanwhile isn’t replaced unread', async () => {
+test('A tax ID that was entered in the meantime isn’t overwritten without a warning', async () => {
   const visitor = await openRecord('admin', 'W1016');
   const theirs = { taxId: '212-44-7781' };
   await button('Edit').click();
@@ -196,7 +196,7 @@ test('a tax id that they have entered themselves meanwhile isn’t replaced unre
   expect(visitor.bodiesSentTo('people/W1016/personal')).toEqual([theirs, { pronoun: 'she/her' }]);
 });
 
-test('what a supervisor changes waits, for a colleague who may decide', async () => {
+test('A supervisor’s change to personal data waits for an administrator’s approval', async () => {
   await openRecord('supervisor', 'W1002');
   await button('Edit').click();
   await page.getByLabelText('Legal first name').fill('Annika');
@@ -207,7 +207,7 @@ test('what a supervisor changes waits, for a colleague who may decide', async ()
   expect([button('Approve').query(), button('Edit').query()]).toEqual([null, null]);
 });
 
-test('whoever has asked for a change can correct it while it waits, and cancel it', async () => {
+test('A user can edit or cancel their own pending change request', async () => {
   const { bodiesSentTo } = await openRecord('supervisor', 'W1002');
   const name = page.getByLabelText('Legal first name');
   await button('Edit').click();
@@ -228,7 +228,7 @@ test('whoever has asked for a change can correct it while it waits, and cancel i
   expect(bodiesSentTo('people/W1002/personal')).toEqual(['Anikka', 'Annika', 'Anika'].map((firstName) => ({ firstName, effectiveDate })));
 });
 
-test('a request that was approved while it was being edited is neither canceled nor sent anew', async () => {
+test('A request that was approved while it was being edited can’t be canceled or sent again', async () => {
   const { bodiesSentTo, world } = await openRecord('supervisor', 'W1002');
   await button('Edit').click();
   await page.getByLabelText('Legal first name').fill('Annika');
@@ -244,7 +244,7 @@ test('a request that was approved while it was being edited is neither canceled 
   expect(bodiesSentTo('people/W1002/personal')).toHaveLength(1);
 });
 
-test('where requests can’t be declined, it says so, and the request can still be approved', async () => {
+test('Where requests can’t be denied, the page says so, and the request can still be approved', async () => {
   const { conditions } = await openRecord('admin', 'W1014');
   conditions.add({ withoutSandboxOnly: true });
   await button('View the request').click();
@@ -254,7 +254,7 @@ test('where requests can’t be declined, it says so, and the request can still 
   await expect.element(page.getByRole('heading', { name: 'Siobhán O’Keeffe Byrne' })).toBeVisible();
 });
 
-test('an approval whose answer got lost is no failure, also when nobody could tell at first', async () => {
+test('An approval succeeds even if the response is lost and its status can’t be checked at first', async () => {
   const { conditions, loseNextAnswer, bodiesSentTo } = await openRecord('admin', 'W1014');
   await button('View the request').click();
   loseNextAnswer('approvePersonalChangeRequest', 502);
@@ -264,7 +264,7 @@ test('an approval whose answer got lost is no failure, also when nobody could te
   expect(bodiesSentTo('approvePersonalChangeRequest')).toHaveLength(1);
 });
 
-test('nobody approves what has been asked for since they read the request, although it goes by the same id', async () => {
+test('A request that changed after the administrator opened it is shown again before it can be approved', async () => {
   const { bodiesSentTo, world } = await openRecord('admin', 'W1014');
   await button('View the request').click();
   const request = world.book('people', 'A10071').changeRequests.find(({ person }) => person.weid === 'W1014')!;
@@ -276,7 +276,7 @@ test('nobody approves what has been asked for since they read the request, altho
   await expect.element(page.getByText('The change is approved.')).toBeVisible();
 });
 
-test('what a colleague has denied meanwhile is not approved', async () => {
+test('A request that a colleague has denied in the meantime can’t be approved', async () => {
   const { bodiesSentTo, world } = await openRecord('admin', 'W1014');
   await button('View the request').click();
   const approvals = world.book('approvals', 'A10071');
@@ -287,7 +287,7 @@ test('what a colleague has denied meanwhile is not approved', async () => {
   expect(bodiesSentTo('approvePersonalChangeRequest')).toEqual([]);
 });
 
-test('what never arrived isn’t called approved because a colleague has denied it', async () => {
+test('A failed approval isn’t reported as saved after a colleague denies the request', async () => {
   const { conditions, bodiesSentTo, world } = await openRecord('admin', 'W1014');
   await button('View the request').click();
   conditions.add({ address: 'approvePersonalChangeRequest', status: 502, times: 1 });
@@ -301,7 +301,7 @@ test('what never arrived isn’t called approved because a colleague has denied 
   expect(bodiesSentTo('approvePersonalChangeRequest')).toHaveLength(1);
 });
 
-test('a change whose answer got lost shows in the record', async () => {
+test('A change saved despite a lost response appears in the employee’s record', async () => {
   const { fetch } = await openRecord('supervisor', 'W1002');
   await button('Edit').click();
   await page.getByLabelText('Legal first name').fill('Annika');
@@ -317,7 +317,7 @@ test('a change whose answer got lost shows in the record', async () => {
   await expect.element(button('View the request')).toBeVisible();
 });
 
-test('what waits for approval after a lost answer, and was changed back, waits no longer', async () => {
+test('Undoing a change after a lost response cancels the pending request', async () => {
   const { conditions } = await openRecord('supervisor', 'W1002');
   await button('Edit').click();
   const name = page.getByLabelText('Legal first name');
@@ -333,7 +333,7 @@ test('what waits for approval after a lost answer, and was changed back, waits n
   await expect.element(button('View the request')).not.toBeInTheDocument();
 });
 
-test('a preferred name that is found saved after a lost answer is told to whatever shows it', async () => {
+test('A preferred name saved despite a lost response is passed on to the rest of the portal', async () => {
   const { conditions, bodiesSentTo } = await openRecord('admin');
   const told: unknown[] = [];
   quon.bus.on('legacy-partyItem-event-bus-messages', ({ data }: any) =>
@@ -350,7 +350,7 @@ test('a preferred name that is found saved after a lost answer is told to whatev
   expect(told.at(-1)).toBe('Mari');
 });
 
-test('what was to hold from a later day, and was changed back after a lost answer, doesn’t hold then', async () => {
+test('Undoing a future name change after a lost response restores the old name for that date', async () => {
   const { conditions, bodiesSentTo } = await openRecord('admin');
   const day = addDays(today(), 7);
   await button('Edit').click();
@@ -365,7 +365,7 @@ test('what was to hold from a later day, and was changed back after a lost answe
   expect(bodiesSentTo('people/W1000/personal').at(-1)).toEqual({ lastName: 'Alvarez', effectiveDate: day });
 });
 
-test('what is found saved for a later day after a lost answer isn’t said to hold already', async () => {
+test('A future change saved despite a lost response is announced with its effective date', async () => {
   const { conditions, bodiesSentTo } = await openRecord('admin');
   await button('Edit').click();
   await page.getByLabelText('Legal last name').fill('Alvarez Ruiz');
@@ -378,7 +378,7 @@ test('what is found saved for a later day after a lost answer isn’t said to ho
   expect(bodiesSentTo('people/W1000/personal')).toHaveLength(1);
 });
 
-test('a note is there once, as it was typed last, also when nobody could tell at first whether it has arrived', async () => {
+test('A note is saved once, with its latest text, even after lost responses', async () => {
   const { conditions } = await openRecord('admin', 'W1000', 'notes');
   await button('Add note').click();
   await page.getByRole('textbox', { name: 'Note' }).fill('Paid by check in May.');
@@ -392,7 +392,7 @@ test('a note is there once, as it was typed last, also when nobody could tell at
   await expect.element(page.getByText('Paid by check in May.')).not.toBeInTheDocument();
 });
 
-test('a note that a colleague has changed or deleted meanwhile isn’t written over', async () => {
+test('A note that a colleague has changed or deleted in the meantime isn’t overwritten', async () => {
   const visitor = await openRecord('admin', 'W1000', 'notes');
   const note = 'companies/A10071/people/W1000/notes/1';
   await button(/^Asked for the pay card/).click();
@@ -406,7 +406,7 @@ test('a note that a colleague has changed or deleted meanwhile isn’t written o
   expect(visitor.bodiesSentTo('people/W1000/notes')).toEqual([{ text: 'Paid by check.' }]);
 });
 
-test('a note of which the service says nothing is not called saved', async () => {
+test('A note isn’t reported as saved if the response is empty', async () => {
   const { conditions } = await openRecord('admin', 'W1000', 'notes');
   await button('Add note').click();
   await page.getByRole('textbox', { name: 'Note' }).fill('Paid by check in May.');
@@ -416,7 +416,7 @@ test('a note of which the service says nothing is not called saved', async () =>
   await expect.element(page.getByText('The note is saved.')).not.toBeInTheDocument();
 });
 
-test('a training is assigned once, also when the answer is lost or a colleague has just done it; a refusal ends the dialog', async () => {
+test('A training is assigned only once, even if the response is lost or a colleague has just assigned it', async () => {
   const { conditions, loseNextAnswer, bodiesSentTo } = await openRecord('admin', 'W1000', 'trainings');
   const choose = async (type: string, title: string) => {
     await button('Assign training').click();
@@ -447,7 +447,7 @@ test('a training is assigned once, also when the answer is lost or a colleague h
   await expect.element(page.getByLabelText('What are you assigning?')).not.toBeInTheDocument();
 });
 
-test('a picture is cut to size before it is sent, and is gone once it is removed, though the answer is lost', async () => {
+test('A profile picture is resized before the upload, and can be removed even if the response is lost', async () => {
   const { loseNextAnswer, bodiesSentTo } = await openRecord('admin');
   await button('Update').click();
   await expect.element(button('Save')).toBeDisabled();
@@ -470,7 +470,7 @@ test('a picture is cut to size before it is sent, and is gone once it is removed
   await expect.element(page.getByText('The picture is removed.')).toBeVisible();
 });
 
-test('a part of the record that the service can’t show doesn’t say that the person has left', async () => {
+test('A part of the record that can’t be loaded doesn’t make the employee look terminated', async () => {
   const { conditions } = await openRecord('admin', 'W1002');
   conditions.add({ address: '/notes', status: 404 });
   await page.getByRole('tab', { name: 'Notes' }).click();
@@ -478,7 +478,7 @@ test('a part of the record that the service can’t show doesn’t say that the 
   await expect.element(page.getByRole('heading', { name: 'Anika Chowdhury' })).toBeVisible();
 });
 
-test('views that the user would be refused are not offered, unless another screen leads there', async () => {
+test('Tabs that the user has no access to are hidden, but a direct link to one explains the missing access', async () => {
   await openRecord('advisor');
   const tabs = () =>
     page
@@ -490,7 +490,7 @@ test('views that the user would be refused are not offered, unless another scree
   await expect.element(page.getByText('Access Needed')).toBeVisible();
 });
 
-test('null stands for what a person doesn’t have', async () => {
+test('A person’s record opens even if the service sends null for missing details', async () => {
   const { alter } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
   alter('people?weid=W1000', ({ content }) => {
     content.user = { ueid: 'U1', name: null, communication: null };
@@ -503,7 +503,7 @@ test('null stands for what a person doesn’t have', async () => {
   await expect.element(page.getByText('Legal name')).toBeVisible();
 });
 
-test('of a large company, those who are found are listed', async () => {
+test('In a large company, the onboarding list shows the search results', async () => {
   const { alter } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
   alter('onboarding/workers', ({ metadata }) => {
     metadata.additionalData.largeClient = true;
@@ -513,7 +513,7 @@ test('of a large company, those who are found are listed', async () => {
   await expect.element(button('Review Rowan Whitlock')).toBeVisible();
 });
 
-test('whoever is still under way stands before those who are done, and each task that is done counts at once', async () => {
+test('New hires in progress are listed before completed ones, and each finished task counts at once', async () => {
   await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin', 'A10071');
   await button('Review onboarding').click();
   const progress = () =>
@@ -531,7 +531,7 @@ test('whoever is still under way stands before those who are done, and each task
   await expect.element(page.getByText('1/9 tasks')).toBeInTheDocument();
 });
 
-test('a form that a new hire signs isn’t taken from them by one press', async () => {
+test('Marking a form as done that a new hire has to sign needs a confirmation', async () => {
   const { fetch } = await openRecord('admin', 'W1031', 'onboarding');
   const form = page.getByRole('listitem').filter({ hasText: 'Federal tax form (W-4)' });
   await form.getByRole('button').click();
@@ -543,7 +543,7 @@ test('a form that a new hire signs isn’t taken from them by one press', async 
   await expect.element(form).toHaveTextContent('Done on');
 });
 
-test('bank changes that were approved meanwhile leave no empty last page', async () => {
+test('If pending bank changes were approved in the meantime, no empty last page remains', async () => {
   const { alter } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'group', 'A10120');
   await button('Pending bank changes').click();
   await button('next page').click();
@@ -558,7 +558,7 @@ test('bank changes that were approved meanwhile leave no empty last page', async
   expect(button('next page').query()).toBe(null);
 });
 
-test('typed pay is corrected where it shows', async () => {
+test('An owner can correct an employee’s pay, and sees if it was changed in the meantime', async () => {
   const visitor = await openApplication(manifest, 'COMPANY_DIR_ADM', 'owner', 'A10170');
   void openPerson({ ssoCaid: 'A10170', clientId: '0170 6013', weid: 'W1033', workerId: '34' }, 'pay');
   await button('Edit pay').click();
@@ -586,7 +586,7 @@ test('typed pay is corrected where it shows', async () => {
   expect(visitor.bodiesSentTo('people/W1033/pay')).toHaveLength(3);
 });
 
-test('the pay of who has been paid leads to where it is changed', async () => {
+test('Pay of an employee who has already been paid links to the classic portal', async () => {
   const leave = vi.fn();
   onEvent('VANDREL_CLASSIC_PORTAL_REQUESTED', leave);
   await openRecord('admin', 'W1000', 'pay');
@@ -594,7 +594,7 @@ test('the pay of who has been paid leads to where it is changed', async () => {
   expect(leave).toHaveBeenCalledOnce();
 });
 
-test('somebody new looks through their own record, which is one of their first tasks', async () => {
+test('A new hire reviews their personal data and marks this task as done', async () => {
   const { world } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'starter');
   const { onboarding } = world.book('people', 'A10071');
   const task = () => onboarding.find('W1031-1')!.task;
@@ -606,7 +606,7 @@ test('somebody new looks through their own record, which is one of their first t
   await expect.element(page.getByText('Legal name')).not.toBeInTheDocument();
 });
 
-test('who turns the pages of pending bank changes by keyboard stays at the buttons for it', async () => {
+test('Paging through pending bank changes by keyboard keeps the focus on the pager', async () => {
   await openApplication(manifest, 'COMPANY_DIR_ADM', 'group', 'A10120');
   await button('Pending bank changes').click();
   (await button('next page').findElement()).focus();

@@ -2,21 +2,21 @@ import { addDays } from '@vandrel/core/day';
 import { guardedFieldRights } from '@vandrel/people/codes';
 import { isInAccessGroup } from '@vandrel/sandbox/access-groups';
 import type { SandboxUserRequest } from '@vandrel/sandbox/area';
-import { entitlementsOf } from '@vandrel/sandbox/services/landing';
+import { entitlementsByCompany } from '@vandrel/sandbox/services/landing';
 import type { Unit } from '@vandrel/sandbox/units';
 import type { Company, Person } from '@vandrel/sandbox/world';
 import { capitalize, groupBy, memoize, uniqBy } from 'es-toolkit';
 import type { Choice, ReportClient, ReportInputs, UnitChoice } from '../src/data/records';
 import { type Report, reportsOf } from './library';
 import { type BilingualText, inLanguage, nameOf } from './subjects';
-import { type ListName, submissionRules } from './submission-rules';
+import { type ListName, runRequestRulesByReport } from './submission-rules';
 
 type Asked = Pick<SandboxUserRequest, 'world' | 'user' | 'language'>;
 
 /** The child companies of a company, which its reports can include. */
 const childrenOf: Readonly<Record<string, readonly string[]>> = {
   A10071: ['A10088'],
-  A10120: Array.from({ length: 11 }, (_, at) => `A${10121 + at}`),
+  A10120: Array.from({ length: 11 }, (_, index) => `A${10121 + index}`),
 };
 export const childrenIn = (companies: readonly Company[], { caid }: Company) =>
   companies.filter((company) => childrenOf[caid]?.includes(company.caid));
@@ -45,7 +45,7 @@ const companiesWith = (asked: SandboxUserRequest, id: string, caids: readonly st
  * them, or else only the last ones.
  */
 export const taxIdReader = ({ world, user }: Asked) => {
-  const rightOf = memoize((company: Company) => entitlementsOf(world, user)[company.caid]?.components?.[guardedFieldRights.taxId]);
+  const rightOf = memoize((company: Company) => entitlementsByCompany(world, user)[company.caid]?.components?.[guardedFieldRights.taxId]);
   return (company: Company, person: Person, isWhole = false): string | undefined => {
     const { visible, masked, partialMask } = rightOf(company) ?? {};
     if (!visible) return undefined;
@@ -116,7 +116,7 @@ const lists: { [Name in ListName]: (asked: Asked, company: Company) => NonNullab
   // For companies without jobs, the positions of employees are used instead.
   jobs({ world }, company) {
     const jobs = world.book('company', company).jobs.records.slice(0, most);
-    if (jobs.length === 0) return positionsOf({ world }, company).map((one, at) => ({ ...one, number: `${101 + at}` }));
+    if (jobs.length === 0) return positionsOf({ world }, company).map((one, index) => ({ ...one, number: `${101 + index}` }));
     return jobs.map(({ primaryId, segmentOne = '', segmentTwo = '' }) => ({
       id: primaryId.entityKey,
       displayName: segmentTwo || segmentOne,
@@ -138,10 +138,10 @@ const lists: { [Name in ListName]: (asked: Asked, company: Company) => NonNullab
   policies({ world }, company) {
     const { today } = world.book('people', company);
     const [current, former] = [addDays(today, -120), addDays(today, -485)].map((day) => Date.parse(day));
-    return company.states.flatMap((state, at) => [
-      { id: `WC-${at}-2`, displayName: `WC ${capitalize(state)} 2`, startDateMs: current },
-      { id: `WC-${at}-1`, displayName: `WC ${capitalize(state)} 1`, startDateMs: former, endDateMs: current! - 86_400_000 },
-      ...(at === 0 ? [{ id: 'WC-VOLUNTARY', displayName: 'WC Voluntary' }] : []),
+    return company.states.flatMap((state, index) => [
+      { id: `WC-${index}-2`, displayName: `WC ${capitalize(state)} 2`, startDateMs: current },
+      { id: `WC-${index}-1`, displayName: `WC ${capitalize(state)} 1`, startDateMs: former, endDateMs: current! - 86_400_000 },
+      ...(index === 0 ? [{ id: 'WC-VOLUNTARY', displayName: 'WC Voluntary' }] : []),
     ]);
   },
   states: (_, { states }) => states.map((state) => ({ id: state, displayName: capitalize(state) })),
@@ -170,7 +170,7 @@ export function reportInputsOf(
 ): ReportInputs {
   const companies = companiesWith(asked, id, caids);
   const meant = companies.filter(({ caid }) => caids.includes(caid));
-  const names = Object.values(submissionRules[id]?.options ?? {}).flatMap(({ from }) => from ?? []);
+  const names = Object.values(runRequestRulesByReport[id]?.options ?? {}).flatMap(({ from }) => from ?? []);
   const offered = [...new Set(names)].map((name) => [name, choicesOf(asked, name, meant)]);
   return {
     renditionId: id,

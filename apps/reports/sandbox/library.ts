@@ -1,5 +1,5 @@
 import type { SandboxUserRequest } from '@vandrel/sandbox/area';
-import { entitlementsOf } from '@vandrel/sandbox/services/landing';
+import { entitlementsByCompany } from '@vandrel/sandbox/services/landing';
 import { pathTo } from '@vandrel/sandbox/units';
 import type { Company, Person } from '@vandrel/sandbox/world';
 import type { FileFormat } from '../src/data/records';
@@ -83,11 +83,11 @@ const mostCustom = 495 - regular.length - onDemand.length;
 /** Returns the reports that a company has customized: each standard report for each of its units. */
 const customOf = (company: Company): Report[] =>
   groupsOf(company)
-    .flatMap((group, at) =>
+    .flatMap((group, index) =>
       regular.map(({ text, id, ...report }): Report => {
         // Users have typed this name, so it is the same in both languages.
         const name = `${text[0]}: ${group.name}`;
-        return { ...report, id: `${id}-${company.clientId}-${at}`, text: [name, name], formats: ['PDF'], group };
+        return { ...report, id: `${id}-${company.clientId}-${index}`, text: [name, name], formats: ['PDF'], group };
       }),
     )
     .slice(0, mostCustom);
@@ -101,7 +101,7 @@ export const requiredRightsOf = (subject: SubjectName): string[] =>
  * portal.
  */
 export function reportsOf({ world, user }: Pick<SandboxUserRequest, 'world' | 'user'>, company: Company): Report[] {
-  const { components = {} } = entitlementsOf(world, user)[company.caid] ?? {};
+  const { components = {} } = entitlementsByCompany(world, user)[company.caid] ?? {};
   const { V1_PAYROLL: payroll, V1_PAYRATE_SALARY_AMOUNTS: pay, PEOPLE_ADMINISTRATION: people } = components;
   const sees = { payroll: payroll?.visible === true && pay?.visible === true && !pay.masked, people: people?.visible === true };
   return [...regular, ...onDemand, ...customOf(company)].filter(({ subject }) => sees[subjects[subject].about]);

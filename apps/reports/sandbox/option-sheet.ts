@@ -21,7 +21,7 @@ import {
   subjects,
   sumOf,
 } from './subjects';
-import { submissionRules } from './submission-rules';
+import { runRequestRulesByReport } from './submission-rules';
 
 type Asked = Pick<SandboxUserRequest, 'world' | 'user' | 'language'>;
 type Seen = (company: Company) => ReadonlySet<string>;
@@ -124,7 +124,7 @@ const total = (cells: readonly (SpreadsheetCell | undefined)[]): SpreadsheetCell
   cells.every(isFigure) ? sumOf(cells.map((cell) => (typeof cell === 'number' ? new BigDecimal(cell) : cell))) : '';
 const totalsOf = (title: string, parts: readonly Part[]): SpreadsheetCell[] => [
   title,
-  ...parts[0]!.cells.slice(1).map((_, at) => total(parts.map(({ cells }) => cells[at + 1]))),
+  ...parts[0]!.cells.slice(1).map((_, index) => total(parts.map(({ cells }) => cells[index + 1]))),
 ];
 
 /** The id of the standard report "Earnings by employee". */
@@ -220,7 +220,7 @@ function headOf(asked: Asked, companies: readonly Company[], options: ReportSubm
   if (isOfPeople) shown.push('employeeIdentifier', 'maskSsn', 'groupBy', 'sortBy');
   const lines = Object.entries(options).flatMap(([name, value]) => {
     if (shown.includes(name) || isNil(value) || value === 'RANGE' || (Array.isArray(value) && value.length === 0)) return [];
-    const from = submissionRules[renditionId]?.options[name]?.from;
+    const from = runRequestRulesByReport[renditionId]?.options[name]?.from;
     const names = new Map(from ? namesIn(choicesOf(asked, from, companies)) : []);
     const texts = [value].flat().map((code) => {
       const text = valueTexts[`${name}.${code}`] ?? valueTexts[`${code}`];

@@ -147,7 +147,7 @@ const refused = async (answer: Response) => [answer.status, /^"(\w+)"/.exec((awa
 describe.each(Object.entries(sent))('%s', (renditionId, [options, wrong]) => {
   const record = { renditionId, reportName: 'For the bank', ...options } as ReportSubmission;
 
-  test('takes what its form sends, and nothing else', async () => {
+  test('The service accepts the options that the report’s form sends, and nothing else', async () => {
     const { submit, runsOf, fileOf } = startSandbox();
     expect((await submit(record)).status).toBe(200);
     const [run] = await runsOf(renditionId, record.clients[0]!.caid);
@@ -165,7 +165,7 @@ describe.each(Object.entries(sent))('%s', (renditionId, [options, wrong]) => {
   });
 });
 
-test('a report of one day is about that day, whichever goes with it as the last one', async () => {
+test('A report for a single day covers that day, whatever end date is sent', async () => {
   const { submit, runsOf } = startSandbox();
   const [options] = sent['SGLDAY']!;
   await submit({ renditionId: 'SGLDAY', reportName: 'Staff', ...options });
@@ -174,7 +174,7 @@ test('a report of one day is about that day, whichever goes with it as the last 
   expect(run!.endDateMs).toEqual(at('2026-12-01'));
 });
 
-test('the ledger’s accounts have a call of their own', async () => {
+test('The report of ledger accounts has its own service call, which checks the user and the companies', async () => {
   const { ask, runsOf, world } = startSandbox();
   const { guid } = world.users.find(({ username }) => username === 'admin')!;
   const record = {
@@ -191,7 +191,7 @@ test('the ledger’s accounts have a call of their own', async () => {
   expect(await runsOf('GLAD', 'A10088')).toEqual([expect.objectContaining({ clientIds: record.companyIds, hasFiles: true })]);
 });
 
-test('a file tells of the days and companies that were chosen, and names the rest in its head', async () => {
+test('A report file shows the chosen dates and companies, and lists the other options at the top', async () => {
   const { submit, runsOf, fileOf } = startSandbox('group');
   const quarter = { startDateMs: at('2026-07-01'), endDateMs: at('2026-09-30'), dateType: 'RANGE', dateRangeType: 'OV_PREV_QTR' };
   const clients = [{ caid: 'A10150' }, { caid: 'A10121' }];
@@ -212,7 +212,7 @@ test('a file tells of the days and companies that were chosen, and names the res
   expect(paydays.every((day) => '2026-07-01' <= day && day <= '2026-09-30')).toBe(true);
 });
 
-test('earnings by employee are one line for each, whatever the number of paydays', () => {
+test('Earnings by employee have one row per employee, whatever the number of paydays', () => {
   const { world } = startSandbox();
   const user = world.users.find(({ username }) => username === 'admin')!;
   const company = world.company('A10071')!;
@@ -229,7 +229,7 @@ test('earnings by employee are one line for each, whatever the number of paydays
   expect(gross(all)).toBeCloseTo(gross(each));
 });
 
-test('a table is grouped, with totals, and shows identity numbers as far as its reader may see them', () => {
+test('A report is grouped with totals, and shows tax IDs only as far as its reader may see them', () => {
   const { world } = startSandbox();
   const chosen = { ...days, ...person, groupBy: ['OV_BY_ORG_LVL', 'OV_INC_TTLS'], maskSsn: 'OV_UNMASK' };
   const options = { renditionId: 'ODPR13', reportName: '', clients: [bakery], ...chosen };
@@ -254,7 +254,7 @@ test('a table is grouped, with totals, and shows identity numbers as far as its 
   expect(['admin', 'advisor', 'bookkeeper'].map(numberOf)).toEqual(['987-65-2300', '***-**-2300', '***-**-****']);
 });
 
-test('a payroll is reported as soon as it is submitted', () => {
+test('A payroll is included in reports as soon as it is submitted', () => {
   const { world } = startSandbox();
   const user = world.users.find(({ username }) => username === 'admin')!;
   const company = world.company('A10071')!;
@@ -270,7 +270,7 @@ test('a payroll is reported as soon as it is submitted', () => {
   expect(rows()).toBe(1);
 });
 
-test('what was chosen last is offered again: by user and report, or by preset', async () => {
+test('The options chosen last are offered again, by user and report or by preset', async () => {
   const { ask, submit, inputs, world } = startSandbox();
   const record = {
     renditionId: 'EMPDCF',
@@ -301,7 +301,7 @@ test('what was chosen last is offered again: by user and report, or by preset', 
   expect(await inputs('EMPDCF', 'caid=A10150')).toMatchObject({ reportNameValue: 'Employee data file' });
 });
 
-test('a run takes some seconds; one report always fails; the same request runs once; nobody runs what they do not see', async () => {
+test('A report run takes some seconds, and repeating the same request doesn’t run it again', async () => {
   const { ask, submit, runsOf, world } = startSandbox();
   await submit({ renditionId: 'HRHNBD', reportName: '', clients: [bakery] });
   await submit({ renditionId: 'HRHNBD', reportName: '', clients: [bakery] });

@@ -6,7 +6,7 @@ import { clientOf, reportInputsOf } from './choices';
 import { type Report, reportsOf } from './library';
 import { lastChoicesOf, ownRunsOf, type Preset, presetsOf, startRun } from './own-runs';
 import { isInSets } from './sets';
-import { faultyFieldIn, submissionRules } from './submission-rules';
+import { faultyFieldIn, runRequestRulesByReport } from './submission-rules';
 
 const gladRenditionId = 'GLAD';
 
@@ -18,7 +18,7 @@ const keyOf = ({ user }: SandboxUserRequest, renditionId: string | undefined) =>
 /** Returns the saved options that the form still offers. */
 function savedIn(options: ReportSubmission | undefined, inputs: ReportInputs, now: number): Partial<ReportInputs> {
   if (!options) return {};
-  const known = submissionRules[inputs.renditionId]?.options ?? {};
+  const known = runRequestRulesByReport[inputs.renditionId]?.options ?? {};
   const { layoutId, ...others } = pickBy(options, (value, name) => known[name]?.isRight(value, { inputs, now }) ?? false);
   const clients = options.clients.filter(({ caid }) => inputs.clients.some((client) => client.caid === caid));
   // Staff may have opened another client since. Even the saved name can be about the former one, so nothing is kept.
@@ -36,7 +36,7 @@ function submissionIn(asked: SandboxUserRequest): ReportSubmission {
   const { body, world } = asked;
   if (!isPlainObject(body)) return refuse(400, [], 'A submission is a record.');
   const submission = body as unknown as ReportSubmission;
-  const report = submissionRules[`${submission.renditionId}`] && reportIn(asked, submission.renditionId);
+  const report = runRequestRulesByReport[`${submission.renditionId}`] && reportIn(asked, submission.renditionId);
   if (!report) return refuseFor('renditionId');
   const caids = Array.isArray(submission.clients) ? submission.clients.map((client) => client?.caid) : [];
   const fault = faultyFieldIn(submission, { inputs: reportInputsOf(asked, report, caids), now: world.now().getTime() });
@@ -68,7 +68,7 @@ export const optionRoutes: Routes<'reports'> = {
     const { world, parameters, request } = asked;
     const { renditionId, presetId } = parameters;
     const report = reportIn(asked, renditionId);
-    if (!report || !submissionRules[report.id]) return refuse(404);
+    if (!report || !runRequestRulesByReport[report.id]) return refuse(404);
     const preset = presetIn(asked);
     if (presetId && !preset) return refuse(404);
     const caids = new URL(request.url).searchParams.getAll('caid');

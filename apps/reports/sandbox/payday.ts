@@ -33,9 +33,9 @@ export function paydayFoldersOf(asked: SandboxUserRequest, company: Company): Pa
     .flatMap((report) => runsOf(asked, company, report))
     .filter(({ format, group, own }) => format === 'PDF' && !group && !own);
   const rhythm = company.pays === 'WEEKLY' ? 7 : 14;
-  return Array.from({ length: deliveries }, (_, at): PackageFolder => {
-    const payroll = processed[at];
-    const day = payroll?.checkDate.day ?? addDays(latest.checkDate.day, -at * rhythm);
+  return Array.from({ length: deliveries }, (_, index): PackageFolder => {
+    const payroll = processed[index];
+    const day = payroll?.checkDate.day ?? addDays(latest.checkDate.day, -index * rhythm);
     const [year, month, date] = day.split('-').map(Number);
     const roster = runs.find(({ when }) => typeof when === 'string' && when <= day);
     const childReports = recordsOf(asked, [...runs.filter(({ when }) => when === payroll), ...(roster ? [roster] : [])]);

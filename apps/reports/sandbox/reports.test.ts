@@ -18,7 +18,7 @@ function startSandbox(username = 'admin', sandbox = createSandbox(username)) {
 const bytesOf = async (answer: Response) => new Uint8Array(await answer.arrayBuffer());
 const pagesOf = async (file: Uint8Array) => (await PDFDocument.load(file)).getPageCount();
 
-test('a file holds the figures of its payroll, and so do the key figures', async () => {
+test('Report files and key figures match their payroll', async () => {
   const { world, runs, files } = startSandbox('group');
   const book = world.book('payroll', 'A10120');
   const [latest, former] = book.processed;
@@ -45,7 +45,7 @@ test('a file holds the figures of its payroll, and so do the key figures', async
   }
 });
 
-test('PDFs become one, and what is none lies beside it', async () => {
+test('PDF files are merged into one, and other files are added beside it', async () => {
   const { runs, files } = startSandbox();
   const all = (await runs('ODPR13')).filter(({ hasFiles }) => hasFiles);
   const pdfs = all.filter(({ fileFormat }) => fileFormat === 'PDF').slice(0, 3);
@@ -60,14 +60,14 @@ test('PDFs become one, and what is none lies beside it', async () => {
   expect(await names(false)).toHaveLength(4);
 });
 
-test('a file is named after the day on which its report ran where the company is', async () => {
+test('A report file is named after the date of its run in the company’s time zone', async () => {
   const { world, runs, files } = startSandbox();
   const [latest] = world.book('payroll', 'A10088').processed;
   const { headers } = await files((await runs('ODPR13', 'A10088')).slice(0, 1));
   expect(fileNameIn(headers.get('content-disposition')!)).toContain(latest!.submitDate.day);
 });
 
-test('a run is ready after some seconds; one that has no file says why', async () => {
+test('A report run is ready after some seconds, and a run without a file says why', async () => {
   const { world, runs, files } = startSandbox();
   const refusal = async (run: ReportResult) => (await (await files([run])).json()).messages[0].messageId;
   const before = await runs('ODOVTM');
@@ -85,7 +85,7 @@ test('a run is ready after some seconds; one that has no file says why', async (
   expect((await files([now])).status).toBe(200);
 });
 
-test('only runs of custom reports are deleted, all of them or none', async () => {
+test('Only runs of custom reports can be deleted, and several are deleted all together or not at all', async () => {
   const { ask, runs, files } = startSandbox();
   const all = await runs('ODPR13');
   const [own, another] = all.filter(({ customInfo }) => customInfo?.customReport);
@@ -98,7 +98,7 @@ test('only runs of custom reports are deleted, all of them or none', async () =>
   expect((await files([own!])).status).toBe(404);
 });
 
-test('marks belong to their user, and go with a report through all companies', async () => {
+test('Favorites belong to the user, and mark a report in all companies', async () => {
   const { world, ask, library, files, runs } = startSandbox('group');
   const marked = (list: readonly ReportArtifact[]) => list.filter(({ isFavorite }) => isFavorite).map(({ reportTypeID }) => reportTypeID);
   expect(await library('A10120')).toHaveLength(500);
@@ -113,7 +113,7 @@ test('marks belong to their user, and go with a report through all companies', a
   expect(marked(await library('A10120'))).toEqual([]);
 });
 
-test('nobody reads in a report what they do not see elsewhere', async () => {
+test('A report contains no data that its reader can’t see elsewhere', async () => {
   const staff = startSandbox('staff');
   const [caterers] = await staff.runs('ODPR13', 'A10088');
   const advisor = startSandbox('advisor');

@@ -134,7 +134,7 @@ async function answerFiles(asked: SandboxUserRequest, ids: readonly string[], is
   const [first, ...more] = files;
   if (more.length === 0) return fileAnswer(first!.content, first!.type, 'attachment', first!.name);
   // Files can have the same name, so each gets a number. Characters that could lead out of the folder are replaced.
-  const named = files.map(({ name, content }, at) => [`${at + 1} ${name.replace(/[\\/:*?"<>|]/g, '-')}`, content] as const);
+  const named = files.map(({ name, content }, index) => [`${index + 1} ${name.replace(/[\\/:*?"<>|]/g, '-')}`, content] as const);
   return fileAnswer(zipSync(Object.fromEntries(named)), 'application/zip', 'attachment', 'reports.zip');
 }
 

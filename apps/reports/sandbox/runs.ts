@@ -4,7 +4,7 @@ import { isInAccessGroup } from '@vandrel/sandbox/access-groups';
 import { markSandboxOnly, type SandboxUserRequest } from '@vandrel/sandbox/area';
 import { type Company, worksFor } from '@vandrel/sandbox/world';
 import { groupBy, memoize, orderBy, partition, range } from 'es-toolkit';
-import type { FileFormat, QuickAnswer, QuickAnswerName, ReportResult, ReportStatus, ReportTransaction } from '../src/data/records';
+import type { FileFormat, QuickAnswerName, ReportResult, ReportStatus, ReportTransaction, RunKeyFigure } from '../src/data/records';
 import type { ReportSheet } from './file-types';
 import { customRenditionOf, type Group, groupsOf, type Report, reportsOf, requiredRightsOf } from './library';
 import { sheetWith } from './option-sheet';
@@ -109,9 +109,9 @@ export function runsOf({ world, user }: Asked, company: Company, report: Report)
     const regular = payrolls.flatMap((payroll) => {
       const { entityKey } = payroll.primaryId;
       const ranAt = Math.min(Date.parse(payroll.submitDateTime ?? payroll.submitDate.day), book.since - 180 * minute);
-      const usual = report.formats.map((format, at) => run(entityKey, payroll, format, ranAt - at * 7 * minute));
+      const usual = report.formats.map((format, index) => run(entityKey, payroll, format, ranAt - index * 7 * minute));
       const groups = report.group ? [] : groupsOf(company).slice(-2);
-      const own = groups.map((group, at) => run(`${entityKey}-${at}`, payroll, 'PDF', ranAt + (20 + at * 9) * minute, group));
+      const own = groups.map((group, index) => run(`${entityKey}-${index}`, payroll, 'PDF', ranAt + (20 + index * 9) * minute, group));
       return [...usual, ...own];
     });
     const [latest] = payrolls;
@@ -160,12 +160,12 @@ const isMoney = (figure: QuickAnswerName) => ['TOTAL_GROSS', 'TOTAL_TAXES', 'TOT
 const typeOf = (figure: QuickAnswerName) => (isMoney(figure) ? 'CURR' : 'TEXT');
 
 /** Returns the key figures of a run: the totals of its columns and, for a payroll, the number of checks or deductions. */
-function answersOf(asked: Asked, { report, when, own }: Run, sheet: ReportSheet): QuickAnswer[] {
+function answersOf(asked: Asked, { report, when, own }: Run, sheet: ReportSheet): RunKeyFigure[] {
   const { rows } = sheet;
   const { about, columns }: Subject = subjects[report.subject];
   if (about === 'people')
     return own ? [] : [{ screenLabelName: 'EMPLOYEE_COUNT', value: rows.length, typeCode: 'PRIM', dataTypeCode: 'TEXT' }];
-  const sums = columns.flatMap(({ text, total }): QuickAnswer[] => {
+  const sums = columns.flatMap(({ text, total }): RunKeyFigure[] => {
     if (!total) return [];
     const at = sheet.columns.indexOf(inLanguage(asked, text));
     const cells = own ? [sheet.totals?.[at]] : rows.map((row) => row[at]);
@@ -176,7 +176,7 @@ function answersOf(asked: Asked, { report, when, own }: Run, sheet: ReportSheet)
   // Runs with options can include several check dates, so the value is empty. The entry stays nevertheless, because lists show the figures
   // in the order in which they first appear.
   const paidOn = own ? '' : (when as PayPeriod).checkDate.day;
-  const figures: QuickAnswer[] = [{ screenLabelName: 'CHECK_DATE', value: paidOn, typeCode: 'PRIM', dataTypeCode: 'DATE' }, ...sums];
+  const figures: RunKeyFigure[] = [{ screenLabelName: 'CHECK_DATE', value: paidOn, typeCode: 'PRIM', dataTypeCode: 'DATE' }, ...sums];
   if (own) return figures;
   const detail = report.subject === 'deductions' ? 'DEDUCTIONS' : 'CHECKS';
   return [
@@ -191,11 +191,11 @@ export function transactionsOf(asked: Asked, run: Run): ReportTransaction[] {
   const { columns }: Subject = subjects[run.report.subject];
   if (columns[0] !== nameColumn || run.own) return [];
   return sheetOf(asked, run).rows.map((row) => ({
-    quickAnswerFields: columns.flatMap(({ total }, at) => {
-      const screenLabelName = at === 0 ? 'EMPLOYEE_NAME' : total;
-      const value = at === 0 ? `${row[at]}` : Number(row[at]);
+    quickAnswerFields: columns.flatMap(({ total }, index) => {
+      const screenLabelName = index === 0 ? 'EMPLOYEE_NAME' : total;
+      const value = index === 0 ? `${row[index]}` : Number(row[index]);
       return screenLabelName
-        ? [{ screenLabelName, value, dataTypeCode: typeOf(screenLabelName), displayPosition: 1, displayOrder: at + 1 }]
+        ? [{ screenLabelName, value, dataTypeCode: typeOf(screenLabelName), displayPosition: 1, displayOrder: index + 1 }]
         : [];
     }),
   }));

@@ -19,7 +19,7 @@ function startSandbox(username = 'admin') {
   return { ...sandbox, ask, contents, names, become, wait };
 }
 
-test('a set has the latest results of its reports, each with options of its own, and live reports', async () => {
+test('A set has the latest results of its reports, each with its own options, and live reports', async () => {
   const { ask, contents, names, wait } = startSandbox();
   const preset = async (reportName: string) => {
     const options = { renditionId: 'CEDDTC', reportName, clients: [{ caid: 'A10071' }], outputFormat: 'CSV' };
@@ -52,7 +52,7 @@ test('a set has the latest results of its reports, each with options of its own,
   expect(await names()).toContain('Bank');
 });
 
-test('an entry shows its latest run, with the options of that, also when a colleague has run it', async () => {
+test('An entry in a set shows its latest run with its options, even if a colleague ran it', async () => {
   const { ask, contents, become, wait } = startSandbox();
   const options = { renditionId: 'CEDDTC', reportName: 'First', clients: [{ caid: 'A10071' }], outputFormat: 'CSV' };
   const { presetId } = await (await ask('presets?requestId=p1', 'POST', options)).json();
@@ -70,7 +70,7 @@ test('an entry shows its latest run, with the options of that, also when a colle
   expect((await ask(`submissions?requestId=r2&presetId=${presetId}`, 'POST', again)).status).toBe(400);
 });
 
-test('a set that a colleague has deleted is gone', async () => {
+test('A set that a colleague has deleted can’t be opened or changed any more', async () => {
   const { ask, names, become } = startSandbox();
   become('cbennett');
   expect((await ask('sets/SET-1', 'DELETE')).status).toBe(204);
@@ -84,7 +84,7 @@ test('a set that a colleague has deleted is gone', async () => {
   expect((await Promise.all(answers)).map(({ status }) => status)).toEqual([404, 404, 404]);
 });
 
-test('the firm delivers its set on three dates, with files', async () => {
+test('The firm’s payday set has report files for three dates', async () => {
   const { ask } = startSandbox();
   const { reportResults } = await (
     await ask('packages/results?caid=A10071&caid=A10088', 'POST', [
@@ -102,7 +102,7 @@ test('the firm delivers its set on three dates, with files', async () => {
   }
 });
 
-test('companies whose figures are read as one come in groups, and only the user’s own', async () => {
+test('Company insights return groups of companies, and only companies that the user has access to', async () => {
   const { ask, world } = startSandbox('group');
   const ceids = ['A10120', 'A10121', 'A10150', 'A10071'].map((caid) => world.company(caid)!.ceid);
   const { content } = await (await ask('analytics/groups', 'POST', { ceids })).json();

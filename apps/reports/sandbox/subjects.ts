@@ -1,7 +1,7 @@
 import type { Day } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import type { SpreadsheetCell } from '@vandrel/framework/spreadsheet';
-import type { CheckRecord, Figure } from '@vandrel/payroll/records';
+import type { CheckRecord, NumberOrText } from '@vandrel/payroll/records';
 import type { SandboxUserRequest } from '@vandrel/sandbox/area';
 import type { Books, Company, Person, World } from '@vandrel/sandbox/world';
 import { groupBy } from 'es-toolkit';
@@ -38,7 +38,7 @@ export interface Subject {
   rows(range: Range): Row[];
 }
 
-const figure = (value: Figure | null | undefined) => new BigDecimal(value ?? 0);
+const figure = (value: NumberOrText | null | undefined) => new BigDecimal(value ?? 0);
 export const sumOf = (figures: readonly BigDecimal[]) => figures.reduce((total, one) => total.plus(one), BigDecimal.ZERO);
 
 export const nameColumn: Column = { text: ['Name', 'Nombre'] };

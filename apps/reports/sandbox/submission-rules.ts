@@ -103,7 +103,7 @@ const submissionRule = (
 ): SubmissionRule => ({ companies, options, fault });
 
 /** The options that each report accepts, by the form in which it runs. Missing or additional options are rejected. */
-export const submissionRules: Readonly<Record<string, SubmissionRule>> = {
+export const runRequestRulesByReport: Readonly<Record<string, SubmissionRule>> = {
   '401SOC': submissionRule('one', days()),
   CDFTC: submissionRule('one', laidOut),
   CEDDTC: submissionRule('one', file),
@@ -233,7 +233,7 @@ const always = ['renditionId', 'reportName', 'clients'];
 
 /** Returns the name of the first invalid field of a submission, or `undefined`. */
 export function faultyFieldIn(submission: ReportSubmission, offer: ValidationBasis): string | undefined {
-  const { companies, options, fault } = submissionRules[submission.renditionId]!;
+  const { companies, options, fault } = runRequestRulesByReport[submission.renditionId]!;
   const { clients, reportName } = submission;
   const [unknown] = without(Object.keys(submission), ...always, ...Object.keys(options));
   if (unknown) return unknown;

@@ -7,7 +7,7 @@ import { manifest } from './manifest';
 
 const star = button('Favorite: Overtime');
 
-test('a star that is pressed three times is sent once, as it stands then; one that is refused goes back', async () => {
+test('Clicking a star three times sends one request, and a refused change is reverted', async () => {
   const { fetch, conditions } = await openApplication(manifest, 'RPTCTR_HTML');
   const sent = () => fetch.mock.calls.filter(([address]) => `${address}`.includes('/favorites/')).map(([, init]) => init?.method);
   await star.tripleClick();
@@ -20,7 +20,7 @@ test('a star that is pressed three times is sent once, as it stands then; one th
   expect(sent()).toEqual(['PUT', 'DELETE']);
 });
 
-test('a star whose answer was lost stays, and nobody is told that it couldn’t be set', async () => {
+test('A star whose response was lost stays set, without an error message', async () => {
   const { fetch, loseNextAnswer } = await openApplication(manifest, 'RPTCTR_HTML');
   const asked = () => fetch.mock.calls.map(([address]) => /\/(favorites|reports\?)/.exec(`${address}`)?.[1]).filter(Boolean);
   loseNextAnswer('/favorites/', 504);
@@ -32,7 +32,7 @@ test('a star whose answer was lost stays, and nobody is told that it couldn’t 
   expect(page.getByText('Your favorites couldn’t be changed.').query()).toBeNull();
 });
 
-test('after other companies’ reports were refused, the former ones are at hand still', async () => {
+test('The loaded reports stay available after another company’s reports were refused', async () => {
   const { fetch, conditions } = await openApplication(manifest, 'RPTCTR_HTML', 'group', 'A10121');
   const library = inject(ReportLibrary);
   const before = await library.load(['A10121']);
@@ -43,7 +43,7 @@ test('after other companies’ reports were refused, the former ones are at hand
   expect(fetch.mock.calls).toHaveLength(asked);
 });
 
-test('a report whose latest file has been saved stands first, after all sets; until it has come, the menu says so', async () => {
+test('A downloaded report moves to the top, and its menu item is disabled during the download', async () => {
   const { holdNextAnswer } = await openApplication(manifest, 'RPTCTR_HTML');
   const search = page.getByRole('searchbox');
   await search.fill('payroll tax');
@@ -58,7 +58,7 @@ test('a report whose latest file has been saved stands first, after all sets; un
   await expect.element(page.getByRole('rowheader').nth(2)).toHaveTextContent('Payroll taxes');
 });
 
-test('a day for which a report can’t run says why', async () => {
+test('An error says why a report can’t run for the chosen date', async () => {
   await openApplication(manifest, 'RPTCTR_HTML');
   await page.getByRole('searchbox').fill('on a day');
   await button('Employees on a day').click();
@@ -67,7 +67,7 @@ test('a day for which a report can’t run says why', async () => {
   await expect.element(page.getByText('This date is too far in the past.')).toBeVisible();
 });
 
-test('a run over several companies says so where only one of them is open: its amounts are those of all', async () => {
+test('A run for several companies says so, even if only one of them is open', async () => {
   await openApplication(manifest, 'RPTCTR_HTML');
   await page.getByRole('searchbox').fill('earnings by employee');
   await button('Earnings by employee').click();
@@ -79,7 +79,7 @@ test('a run over several companies says so where only one of them is open: its a
   await expect.element(page.getByRole('rowheader', { name: /^Earnings by employee/ })).toHaveTextContent('2 companies');
 });
 
-test('a report about all departments is also about one that was added since', async () => {
+test('A report for all departments includes a department that was added later', async () => {
   const { world, bodiesSentTo } = await openApplication(manifest, 'RPTCTR_HTML');
   const units = () => (bodiesSentTo('/submissions').at(-1) as { orgUnits: string[] } | undefined)?.orgUnits;
   const run = async () => {
@@ -97,7 +97,7 @@ test('a report about all departments is also about one that was added since', as
   expect(await run()).toEqual([...before, `${id}`]);
 });
 
-test('a live report that another application names opens at once; where it is not there, it says so', async () => {
+test('A live report opens directly from another application, and a message says if it is missing', async () => {
   const liveReport = { id: 'employeelist', name: 'Employees', templateMeta: { id: '4102', templateType: 'SYSTEM', name: 'List' } };
   const { conditions } = await openApplication(manifest, 'RPTCTR_HTML', 'admin', undefined, {
     appContext: { currentView: 'liveReport', liveReport },
@@ -108,7 +108,7 @@ test('a live report that another application names opens at once; where it is no
   await expect.element(page.getByText('This isn’t available')).toBeVisible();
 });
 
-test('a view that the user has saved can be renamed and deleted; those of others cannot', async () => {
+test('Users can rename and delete their own saved views, but not other views', async () => {
   const { conditions } = await openApplication(manifest, 'RPTCTR_HTML');
   await page.getByRole('searchbox').fill('employees');
   await button('Employees').click();
@@ -139,7 +139,7 @@ test('a view that the user has saved can be renamed and deleted; those of others
   await expect.element(view).not.toHaveTextContent('By hire date');
 });
 
-test('runs that belong together are one entry, which opens them', async () => {
+test('Related report runs are listed as one entry, which opens them', async () => {
   await openApplication(manifest, 'RPTCTR_HTML');
   await button('Deductions by employee').click();
   await button('By branch').first().click();
@@ -152,7 +152,7 @@ test('runs that belong together are one entry, which opens them', async () => {
 test.each([
   ['a page in place of the file', '/results/files', { body: '<h1>Sign in</h1>' }],
   ['nothing in place of the file', '/results/files', { body: {} }],
-])('%s is not saved', async (_what, address, condition) => {
+])('A download shows an error and saves no file if the response is %s', async (_what, address, condition) => {
   const { conditions } = await openApplication(manifest, 'RPTCTR_HTML');
   await button('Overtime').click();
   conditions.add({ address, ...condition });
@@ -162,7 +162,7 @@ test.each([
   await expect.element(page.getByText(/^“Overtime: Main Street .*” couldn’t be downloaded/)).toBeVisible();
 });
 
-test('runs stay where a page comes in place of the answer to their deletion', async () => {
+test('Report runs stay in the list if the response to their deletion is a web page', async () => {
   const { conditions } = await openApplication(manifest, 'RPTCTR_HTML');
   await button('Overtime').click();
   const run = button(/^Actions for Overtime: Main Street/);

@@ -70,7 +70,7 @@ export class Census {
   /** Returns the errors for each employee, in the order of `all`. */
   faultsIn(all: readonly CensusDetails[]): Fault[][] {
     const present = this.members.map((member) => member.details);
-    return all.map((details, at) => faultsIn(details, [...present, ...all.slice(0, at)], this.today()));
+    return all.map((details, index) => faultsIn(details, [...present, ...all.slice(0, index)], this.today()));
   }
   /** Returns the confirmation number. */
   add(all: readonly CensusDetails[]): string {

@@ -1,5 +1,5 @@
 import { mapValues, omit, omitBy, pick } from 'es-toolkit';
-import type { CensusEmployee, RetirementInfo } from '../src/shared/census-records';
+import type { CensusClassifications, CensusEmployee } from '../src/shared/census-records';
 
 const classFields = [
   'excludeType',
@@ -8,9 +8,9 @@ const classFields = [
   'hceTypeCurrentYear',
   'keyTypePriorYear',
   'hceTypePriorYear',
-] as const satisfies readonly (keyof RetirementInfo)[];
+] as const satisfies readonly (keyof CensusClassifications)[];
 type ClassField = (typeof classFields)[number];
-type Classes = { [Field in ClassField]?: NonNullable<RetirementInfo[Field]>['code'] };
+type Classes = { [Field in ClassField]?: NonNullable<CensusClassifications[Field]>['code'] };
 
 /** The plan's data about an employee, without nested objects. */
 export interface CensusDetails extends Omit<CensusEmployee, 'employeeNumber' | 'retirementInfo' | 'country' | 'taxPayerIdType'>, Classes {}
@@ -58,6 +58,6 @@ export function employeeOf(employeeNumber: number, details: CensusDetails): Cens
     taxPayerIdType: 'SSN',
     ...omit(details, classFields),
     ...(details.taxPayerId && { taxPayerId: maskTaxId(details.taxPayerId) }),
-    retirementInfo: mapValues(classes, (code) => ({ code })) as RetirementInfo,
+    retirementInfo: mapValues(classes, (code) => ({ code })) as CensusClassifications,
   };
 }

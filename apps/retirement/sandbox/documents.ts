@@ -83,7 +83,7 @@ export function documentsOf({ companyId, planId }: Employer, today: string, lang
     if (isStatic) return [{ link: link(rels.staticDocument, `/retirement-rem/library/${key}`) }];
     const address = `${companyPathOf(companyId)}/documents/${key}`;
     if (!files) return [{ link: link('planDocument', address), body: { retirementPlanId: planId } }];
-    return files.map((label, at) => ({ link: link('planDocument', `${address}?part=${at + 1}`), displayLabel: label[language] }));
+    return files.map((label, index) => ({ link: link('planDocument', `${address}?part=${index + 1}`), displayLabel: label[language] }));
   };
   const record = (row: Row): PlanDocument => ({
     key: row.key,

@@ -5,7 +5,7 @@ import { rels } from '../src/shared/codes';
 import type { Linked, PlanCompany, PlanList, RetirementWorker } from '../src/shared/records';
 
 export const bakeryName = 'Juniper & Finch Bakery';
-export const marketsName = 'Larkspur Markets';
+export const marketsCompanyName = 'Larkspur Markets';
 export const buildersName = 'Alder & Wren Builders';
 
 /** Returns functions that send requests as the page does. They follow links, and only use the path of each link. */

@@ -40,14 +40,14 @@ export function reportsOf({ companyId }: Employer, accounts: readonly Account[],
   const first = firstDayOf(accounts);
   const quarters = first ? quarterEndsBetween(first, addDays(today, -1)).toReversed() : [];
   return quarters.flatMap((day) =>
-    (Object.keys(kinds) as Kind[]).map((kind, at) => {
+    (Object.keys(kinds) as Kind[]).map((kind, index) => {
       const quarter = `${day.slice(0, 4)}-${quarterOf(day)}`;
       const id = `${kind}-${quarter}`;
       return {
         id,
         name: `${kinds[kind].name[language]} ${quarter.replace('-', ' Q')}`,
         description: kinds[kind].description[language],
-        runDate: `${addDays(day, 1)}T0${6 + at}:30:00`,
+        runDate: `${addDays(day, 1)}T0${6 + index}:30:00`,
         links: [link('clientReport', `${companyPathOf(companyId)}/reports/${id}`)],
       };
     }),

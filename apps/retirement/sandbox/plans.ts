@@ -1,6 +1,6 @@
 import { guardedFieldRights } from '@vandrel/people/codes';
 import type { SandboxUserRequest } from '@vandrel/sandbox/area';
-import { entitlementsOf } from '@vandrel/sandbox/services/landing';
+import { entitlementsByCompany } from '@vandrel/sandbox/services/landing';
 import { type Company, type User, type World, worksFor } from '@vandrel/sandbox/world';
 import { filingsRel, pooledReportRel } from '../src/form5500/records';
 import { rels } from '../src/shared/codes';
@@ -79,7 +79,7 @@ export interface DataRights {
   seesTaxIds: boolean;
 }
 export const dataRightsLookup = (world: World, user: User): ((employer: Employer) => DataRights) => {
-  const entitlements = entitlementsOf(world, user);
+  const entitlements = entitlementsByCompany(world, user);
   return ({ company, parent }) => {
     const { components = {} } = entitlements[(company ?? parent).caid] ?? {};
     const sees = (code: string) => components[code]?.visible === true && !components[code].masked;

@@ -6,7 +6,7 @@ import { filingRels, filingsRel } from '../src/form5500/records';
 import type { BulkRefusal, CensusEmployee, CensusPatch } from '../src/shared/census-records';
 import { helpArticles, rels } from '../src/shared/codes';
 import type { Linked, RetirementWorker } from '../src/shared/records';
-import { bakeryName, buildersName, marketsName, sandboxClientFor } from './for-tests';
+import { bakeryName, buildersName, marketsCompanyName, sandboxClientFor } from './for-tests';
 
 function begin(username?: string) {
   const visitor = sandboxClientFor(username);
@@ -36,7 +36,7 @@ const baker: CensusEmployee = {
   retirementInfo: { excludeType: { code: 'NONE' }, hceTypeCurrentYear: { code: 1 }, keyTypeCurrentYear: { code: 1 } },
 };
 
-test('where pay is hidden nothing tells it by another way: neither an amount that goes by it nor a file', async () => {
+test('Users without the right to see pay can’t find it in other amounts or in files', async () => {
   const caterer = 'Finch Street Catering';
   const admin = sandboxClientFor('admin');
   const advisor = sandboxClientFor('advisor');
@@ -63,7 +63,7 @@ test('where pay is hidden nothing tells it by another way: neither an amount tha
   expect(new Set(reports.map(({ id }: { id: string }) => id.split('-')[0]))).toEqual(new Set(['loans']));
 });
 
-test('not even the last digits of a tax ID are sent to whoever isn’t to know them', async () => {
+test('The last digits of a tax ID aren’t sent to users who can’t see them', async () => {
   const digitsFor = async (username: string) => {
     const { findCompany, follow, read } = sandboxClientFor(username);
     const company = await findCompany();
@@ -77,7 +77,7 @@ test('not even the last digits of a tax ID are sent to whoever isn’t to know t
   ]);
 });
 
-test('plans are those of one’s companies; whoever may less has fewer links, and the addresses behind the others refuse', async () => {
+test('Users get the plans of their companies, and only the links that their role allows', async () => {
   const { plans, findCompany } = begin();
   const { plansList = [] } = await plans();
   expect(plansList.map(({ companies }) => companies.map(({ companyName }) => companyName))).toEqual([
@@ -111,7 +111,7 @@ test('plans are those of one’s companies; whoever may less has fewer links, an
   expect((await begin('staff').plans('?clientId=10160')).plansList).toEqual([]);
 });
 
-test('four of the bakery lack something; what is completed here is right in People, and the other way round', async () => {
+test('Missing employee data that is completed in the plan also changes in People, and vice versa', async () => {
   const { sandbox, people, patch } = begin();
   const lacking = async () => (await people(bakeryName, '?missingInfo=true')).map(({ lastName, missingInfo }) => [lastName, missingInfo]);
   expect(await lacking()).toEqual([
@@ -135,7 +135,7 @@ test('four of the bakery lack something; what is completed here is right in Peop
   expect(await lacking()).toEqual([]);
 });
 
-test('what can’t be right is refused by its field', async () => {
+test('Invalid employee data is refused with an error for each field', async () => {
   const { sandbox, send, patch } = begin();
   const today = dayOf(sandbox.world.now(), 'America/New_York');
   const refusals: [Partial<CensusEmployee>, string[]][] = [
@@ -164,17 +164,17 @@ test('what can’t be right is refused by its field', async () => {
   for (const [lastName, changes, codes] of patches) expect(await codesOf(await patch(lastName, changes))).toEqual(codes);
 });
 
-test('what payroll brings is changed only of those who have left; a pooled plan’s people are kept elsewhere', async () => {
+test('Payroll data can be changed only for former employees, and not at all in a pooled plan', async () => {
   const { people, patch } = begin('group');
-  const all = await people(marketsName);
+  const all = await people(marketsCompanyName);
   expect(all.length).toBeGreaterThanOrEqual(500);
   const [active, left] = ['ACTIVE', 'TERMINATED'].map((status) => all.find(({ employmentStatus }) => employmentStatus === status)!);
-  expect((await patch(active!, { '/city': 'Dayton' }, marketsName)).status).toBe(403);
-  expect((await patch(left!, { '/city': 'Dayton' }, marketsName)).status).toBe(200);
+  expect((await patch(active!, { '/city': 'Dayton' }, marketsCompanyName)).status).toBe(403);
+  expect((await patch(left!, { '/city': 'Dayton' }, marketsCompanyName)).status).toBe(200);
   expect((await patch((await people(buildersName))[0]!, { '/city': 'Dayton' }, buildersName)).status).toBe(403);
 });
 
-test('somebody leaves and comes back, and the census and the classification tell the same', async () => {
+test('When an employee leaves and returns, the census and the classification show the same', async () => {
   const { findCompany, follow, people, patch } = begin();
   const read = async (): Promise<CensusEmployee> => {
     const { employeeNumber } = (await people()).find(({ lastName }) => lastName === 'Dubois')!;
@@ -198,7 +198,7 @@ test('somebody leaves and comes back, and the census and the classification tell
   expect(await codesOf(wrong)).toEqual(['priorYear.keyType.EnumConstraint']);
 });
 
-test('who is added stays, and is there once', async () => {
+test('An added employee is stored only once', async () => {
   const { people, send } = begin();
   const before = (await people()).length;
   const first = await (await send('POST', '', baker)).json();
@@ -222,7 +222,7 @@ const altered = (content: Uint8Array, from: string, to: string) => {
   return zipSync({ ...parts, [name]: strToU8(new TextDecoder().decode(parts[name]).replace(from, to)) });
 };
 
-test('a spreadsheet is checked row by row, and imported when all of it is right', async () => {
+test('A spreadsheet is checked row by row, and imported only if every row is valid', async () => {
   const { people, send } = begin();
   const before = (await people()).length;
   const wrong = sheet([helper('Ana', '987-65-0011'), helper('', '987-65-0012'), helper('Bo', '987-65-0011', '31.12.2005')]);
@@ -254,14 +254,14 @@ test('a spreadsheet is checked row by row, and imported when all of it is right'
   expect(again).toMatchObject({ metadata: { totalValidImports: 0 }, content: { rowErrors: [{ code: 'taxPayerId.NotUnique' }] } });
 });
 
-test('the firm’s staff have a file looked at, and import none', async () => {
+test('Staff can check a spreadsheet, but not import it', async () => {
   const { send } = begin('staff');
   const file = sheet([helper('Ana', '987-65-0011')]);
   const statusOf = async (isTrial: boolean) => (await send('POST', '/bulk', formOf(file, isTrial))).status;
   expect([await statusOf(true), await statusOf(false)]).toEqual([200, 403]);
 });
 
-test('files that can’t be taken say why', async () => {
+test('A file that can’t be imported is refused with a reason', async () => {
   const { findCompany, follow, send } = begin();
   const template = new Uint8Array(await (await follow(await findCompany(), rels.census, '/templates/nprCensus')).arrayBuffer());
   const one = [helper('Ana', '987-65-0011')];
@@ -291,7 +291,7 @@ test('files that can’t be taken say why', async () => {
   }
 });
 
-test('the help center has the articles that the plan’s pages open', async () => {
+test('The help center has every article that the plan’s pages open', async () => {
   const { ask } = begin();
   for (const id of Object.values(helpArticles)) expect((await ask(`GET /helpcenter-rem/articles/${id}`)).status).toBe(200);
 });

@@ -53,7 +53,7 @@ function patch({ census, body, employer }: AreaRequest) {
   // True if payroll updates the employee's data automatically. Employees who left aren't updated any more.
   const isFed = employer.isPayrollIntegration && member.details.employmentStatus !== employmentStatuses.TERMINATED;
   if (employer.isBrume || isFed) return refuse(403);
-  const change: CensusDetails = Object.fromEntries(fields.map((field, at) => [field, asFieldValue(field!, jsonPatch[at]!.value)]));
+  const change: CensusDetails = Object.fromEntries(fields.map((field, index) => [field, asFieldValue(field!, jsonPatch[index]!.value)]));
   const faults = census.change(member, change);
   return faults.length > 0 ? refuseWith(faults.map(({ code }) => code)) : answer(employeeOf(member.employeeNumber, member.details));
 }

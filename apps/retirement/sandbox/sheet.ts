@@ -106,8 +106,8 @@ export async function readPeople(file: File): Promise<SheetRead> {
   const [head = [], ...lines] = cells;
   const found = head.map((cell) => columns.find(({ title }) => title.toLowerCase() === titleIn(cell)));
   const missing = columns.filter((column) => column.isRequired && !found.includes(column)).map(({ title }) => title);
-  const unknown = head.flatMap((title, at) => (title && !found[at] ? [cellName(0, at)] : []));
-  const filled = lines.flatMap((line, at) => (line.some((cell) => `${cell ?? ''}`.trim()) ? [{ line, row: at + 1 }] : []));
+  const unknown = head.flatMap((title, index) => (title && !found[index] ? [cellName(0, index)] : []));
+  const filled = lines.flatMap((line, index) => (line.some((cell) => `${cell ?? ''}`.trim()) ? [{ line, row: index + 1 }] : []));
   const fileErrors: BulkProblem[] = [
     ...(missing.length > 0 ? [{ code: 'requiredColumnsMissing', sources: missing }] : []),
     ...(unknown.length > 0 ? [{ code: 'hasUnknownColumns', sources: unknown }] : []),
@@ -118,7 +118,7 @@ export async function readPeople(file: File): Promise<SheetRead> {
   return {
     fileErrors,
     rows: filled.map(({ line }) => {
-      const values = found.flatMap((column, at) => (column ? [[column.field, read(column, line[at])] as const] : []));
+      const values = found.flatMap((column, index) => (column ? [[column.field, read(column, line[index])] as const] : []));
       return withoutEmpty(Object.fromEntries(values));
     }),
     problemsOf(faults) {
@@ -127,8 +127,8 @@ export async function readPeople(file: File): Promise<SheetRead> {
           0,
           found.findIndex((column) => column?.field === field),
         );
-      const placed = faults.flatMap((own, at) =>
-        own.map(({ field, code }) => ({ code, source: cellName(filled[at]!.row, columnOf(field)) })),
+      const placed = faults.flatMap((own, index) =>
+        own.map(({ field, code }) => ({ code, source: cellName(filled[index]!.row, columnOf(field)) })),
       );
       return Object.entries(groupBy(placed, ({ code }) => code)).map(([code, all]) => ({ code, sources: all.map(({ source }) => source) }));
     },

@@ -12,7 +12,7 @@ export const lockedFileId = 'LOCKED';
 const hasVirus = (bytes: Uint8Array) => strFromU8(bytes, true).includes(testVirus);
 /** Returns the id of the virus in a file. The parts of an Excel file are scanned, too. */
 export function virusIn(bytes: Uint8Array): string | undefined {
-  const isOlder = olderWorkbook.every((byte, at) => bytes[at] === byte);
+  const isOlder = olderWorkbook.every((byte, index) => bytes[index] === byte);
   if (isOlder && strFromU8(bytes, true).includes(encryptedPart)) return lockedFileId;
   let parts = [bytes];
   try {

@@ -66,13 +66,13 @@ async function workedOut(rights: object, earned: ReadonlyMap<number, number>): P
   };
   const people = (await workersOf(company)).retirementWorkers;
   const found = await Promise.all(people.map(leadsToPay));
-  return people.filter((_, at) => found[at]).map(({ lastName = '' }) => lastName);
+  return people.filter((_, index) => found[index]).map(({ lastName = '' }) => lastName);
 }
 
-test('nobody can work out what people earn to whom their company doesn’t show it', async () => {
+test('Users who can’t see pay can’t calculate it from other data of the plan', async () => {
   const people = (await workersOf(await openPlan())).retirementWorkers;
   const accounts = await Promise.all(people.map((one) => ask.record<RetirementAccount>(one, rels.account)));
-  const earned = new Map(people.map(({ employeeNumber }, at) => [employeeNumber, accounts[at]!.annualSalary ?? 0]));
+  const earned = new Map(people.map(({ employeeNumber }, index) => [employeeNumber, accounts[index]!.annualSalary ?? 0]));
   expect(await workedOut({}, earned)).toEqual(expect.arrayContaining(['Abara']));
   expect(await workedOut({ V1_PAYRATE_SALARY_AMOUNTS: masked }, earned)).toEqual([]);
 });
@@ -81,7 +81,7 @@ test.each([
   ['all', open, '***-**-'],
   ['a part', { visible: true, partialMask: true }, '***-**-'],
   ['nothing', masked, undefined],
-])('of tax IDs, whoever may see %s reads %o: %s', async (_, right, shown) => {
+])('A user who can see %s of a tax ID (%o) gets %s', async (_, right, shown) => {
   const company = await openPlan({ [guardedFieldRights.taxId]: right });
   const [{ maskedSsn, salary } = {}] = await totalsOf(company, 2026);
   expect(maskedSsn?.slice(0, 7)).toEqual(shown);
@@ -92,7 +92,7 @@ test.each([
   [open, true],
   [{ visible: false }, false],
   [{ visible: true, partialMask: true }, false],
-])('with the right %j to birth dates, the plan tells them: %s', async (right, isTold) => {
+])('With the right %j, the plan shows birth dates: %s', async (right, isTold) => {
   const company = await openPlan({ [guardedFieldRights.birthDate]: right });
   const { retirementWorkers } = await workersOf(company);
   expect(retirementWorkers.some(({ dateOfBirth }) => dateOfBirth)).toBe(isTold);
@@ -101,7 +101,7 @@ test.each([
 test.each([
   ['masked', masked, false],
   ['shown', open, true],
-])('a yearly return grows with each payday until it is filed: where pay is %s, it opens before: %o', async (_, right, opensBefore) => {
+])('Checks whether a return can be opened before it is filed, with pay %s: %o', async (_, right, opensBefore) => {
   const company = await openPlan({ V1_PAYRATE_SALARY_AMOUNTS: right });
   const links = [filingRels.form, filingRels.save, filingRels.report];
   const filings = await ask.rows<Filing>(company, filingsRel);
@@ -116,7 +116,7 @@ test.each([
   ['shown', open, { keyEmployeesPercent: expect.any(Number) }],
   // A filed return shows the totals of the plan. With the percentage, key employees' balances could be calculated.
   ['masked', masked, undefined],
-])('where pay is %s, a test of the owners’ share tells its result, and the share: %o', async (_, right, share) => {
+])('With pay %s, the top-heavy test shows its result, and the percentage only if pay is visible: %o', async (_, right, share) => {
   const company = await openPlan({ V1_PAYRATE_SALARY_AMOUNTS: right });
   const { previousYearComplianceParams: year } = await ask.record<Compliance>(company, rels.compliance);
   expect(year?.topHeavyStatus).toEqual(expect.any(String));
@@ -124,7 +124,7 @@ test.each([
   expect(year?.topHeavyDetails).toEqual(share && expect.objectContaining(share));
 });
 
-test('files that hold nothing else aren’t offered either', async () => {
+test('Files that would reveal pay aren’t offered to users who can’t see it', async () => {
   const company = await openPlan({ V1_PAYRATE_SALARY_AMOUNTS: masked });
   const [person] = (await workersOf(company)).retirementWorkers;
   expect([can(person, rels.statements), can(person, rels.account)]).toEqual([false, true]);

@@ -51,7 +51,7 @@ const enrolled = async (agency: any, number: string) => {
   await taxAgencies.enrol(agency, { currentStep: enrolmentSteps.signatory, isAuthorized: true });
 };
 
-test('a number has the agency’s form, and is the one that company settings have', async () => {
+test('A tax ID has to match the agency’s format, and also changes in the company settings', async () => {
   begin();
   const inSettings = async () => {
     const { stateAndLocalTaxes = [] } = await taxService.loadClientTaxSummaryData({ caid }, { asOfDate: null });
@@ -81,7 +81,7 @@ test('a number has the agency’s form, and is the one that company settings hav
   expect(await inSettings()).toMatchObject({ 'NY-1': 'Missing', 'NY-2': 'K-104-556677' });
 });
 
-test('an agency is paid once all is authorised and signed, by nobody but whom the company has named', async () => {
+test('An agency is paid only after authorization, and after the named signer has signed', async () => {
   const { as, later, sign, world } = begin();
   const status = async () => (await taxAgencies.one(newYork)).fiskon?.status;
   expect(await status()).toBeUndefined();
@@ -120,7 +120,7 @@ test('an agency is paid once all is authorised and signed, by nobody but whom th
   expect(await status()).toBe('USER_ADMIN_ACTION_REQUIRED');
 });
 
-test('a way back never leads to another site', async () => {
+test('The return address after signing never leads to another site', async () => {
   const { as, sign } = begin();
   await enrolled(newYork, '21-0455667');
   await taxAgencies.makeDocuments(newYork, { signatory: cole });
@@ -134,7 +134,7 @@ test('a way back never leads to another site', async () => {
   expect(statesOf(await taxAgencies.envelopes(newYork))).toEqual(['unsigned', 'unsigned']);
 });
 
-test('who is no user signs by a link of their own: it ends with the documents, which go out again when nothing came of them', async () => {
+test('A signer without an account signs by a link of their own, which expires with the documents', async () => {
   const { later, sign, linkTo, fetch } = begin();
   await enrolled(labor, 'K-104-556677');
   const choose = (signatory: object) => taxAgencies.makeDocuments(labor, { signatory });
@@ -170,7 +170,7 @@ test('who is no user signs by a link of their own: it ends with the documents, w
   expect(await refusalOf(taxAgencies.sendAgain(labor, { envelopeId }))).toEqual([422, 'TAXES311']);
 });
 
-test('there are agencies of all kinds, in fifty states', async () => {
+test('The sample data contains agencies with every status, in fifty states', async () => {
   const page = signInToSandbox('group');
   const all = (await Promise.all(['A10120', 'A10140', 'A10150'].map((one) => taxAgencies.all({ caid: one })))) as TaxAgency[][];
   expect(all[0]).toHaveLength(50);
@@ -186,7 +186,7 @@ test.each([
   ['supervisor', 403, 403, undefined],
   ['bookkeeper', undefined, 403, '•••• 8922'],
   ['admin', undefined, undefined, '314478922'],
-])('%s may look (%s) and change (%s)', async (username, look, change, number) => {
+])('For the user %s, reading agencies returns the error %s and changing them %s', async (username, look, change, number) => {
   signInToSandbox(username);
   expect((await taxAgencies.one(ohio).catch(() => undefined))?.taxpayerIdNumber).toBe(number);
   const statusFor = async (answer: PromiseLike<unknown>) => (await refusalOf(answer))[0];

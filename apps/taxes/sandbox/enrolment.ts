@@ -66,7 +66,7 @@ export class Enrolment {
   /** The moment at which the last requirement of the agency was met. Undefined while one is missing. */
   private get settledAt(): number | undefined {
     const { documents, requiresAuthorization } = this.agency;
-    const signed = documents.map((_, at) => this.documents[at]?.signedAt(this.now));
+    const signed = documents.map((_, index) => this.documents[index]?.signedAt(this.now));
     const all = [...signed, ...(requiresAuthorization ? [this.authorizedAt] : [])];
     return all.includes(undefined) ? undefined : Math.max(...(all as number[]));
   }

@@ -52,9 +52,9 @@ const inTurn: readonly FirstAgencyStatus[] = [
 ];
 /** One agency in each of the fifty states. */
 const ofLarkspur = Object.fromEntries(
-  StateGeoAreaType.filter(({ abbreviation }) => abbreviation !== 'DC').map((state, at) => {
+  StateGeoAreaType.filter(({ abbreviation }) => abbreviation !== 'DC').map((state, index) => {
     const ids = agencyIdsIn(state);
-    return [ids[(at + 1) % ids.length]!, { number: `${52_1036_120 + at * 7919}`, ...inTurn[at % inTurn.length] }];
+    return [ids[(index + 1) % ids.length]!, { number: `${52_1036_120 + index * 7919}`, ...inTurn[index % inTurn.length] }];
   }),
 );
 

@@ -25,9 +25,9 @@ const kinds = ['Lead', 'Assistant', 'Apprentice', 'Seasonal', 'Traveling', 'Reli
 export const occupations = once((): Occupation[] =>
   Object.entries(groupBy(written, ({ formattedCode }) => formattedCode.slice(0, -1))).flatMap(([group, members]) => {
     const free = '123456789'.split('').filter((digit) => !members.some(({ formattedCode }) => formattedCode === group + digit));
-    const others = free.map((digit, at) => {
-      const [first, ...rest] = members[at % members.length]!.name;
-      return occupation(group + digit, `${kinds[at]} ${first!.toLowerCase()}${rest.join('')}`);
+    const others = free.map((digit, index) => {
+      const [first, ...rest] = members[index % members.length]!.name;
+      return occupation(group + digit, `${kinds[index]} ${first!.toLowerCase()}${rest.join('')}`);
     });
     return [...members, ...others].sort((one, other) => one.code.localeCompare(other.code));
   }),

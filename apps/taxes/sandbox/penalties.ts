@@ -36,10 +36,10 @@ function periodBefore(day: Day): string {
 
 /** Returns the penalties of the last two years, relative to the day on which the sandbox started. */
 export const penaltiesOf = ({ caid, today }: Company): Penalty[] =>
-  (rows[caid] ?? []).map(([daysAgo, status, agencyName, taxName, amount, daysOpen], at) => {
+  (rows[caid] ?? []).map(([daysAgo, status, agencyName, taxName, amount, daysOpen], index) => {
     const createdDate = addDays(today, -daysAgo);
     return {
-      id: `P-${caid}-${at + 1}`,
+      id: `P-${caid}-${index + 1}`,
       status,
       agencyName,
       taxName,

@@ -19,7 +19,7 @@ const ask = async (username: string, address: string, sent?: object) => {
 };
 const refusalOf = ({ status, data }: Awaited<ReturnType<typeof ask>>) => [status, data?.messages?.[0]?.messageId];
 
-test('whatever is settled is no task any more, and what happens to the people counts, too', async () => {
+test('Completed tax tasks disappear from the list, and changes to employees update it', async () => {
   const { world } = signInToSandbox('admin');
   const company = world.company(caid)!;
   const tasks = async () => Object.fromEntries((await taxCenter.tasks({ caid })).map(({ type, count }) => [type, count]));
@@ -49,7 +49,7 @@ test('whatever is settled is no task any more, and what happens to the people co
   expect(await taxCenter.withoutNumber({ caid })).toEqual([]);
 });
 
-test('the dashboard leads whoever may see the tax center to those without a number, until they are reminded', async () => {
+test('The dashboard leads tax center users to employees without a tax ID until they are reminded', async () => {
   const recommended = async (username: string) => {
     const { outlets } = await sandbox.jsonOf(username, `GET /dorezavur-ado/recommended-activities/${caid}`);
     const activities = outlets.flatMap(({ contents }: any) => contents).filter(({ activity }: any) => activity === 'MISSING_SSN');
@@ -60,7 +60,7 @@ test('the dashboard leads whoever may see the tax center to those without a numb
   expect(await recommended('bookkeeper')).toEqual([]);
 });
 
-test('whoever has no email address isn’t reminded, and it is said so', async () => {
+test('Reminding an employee without an email address returns an error', async () => {
   const hana = sandbox.world.company(caid)!.people.find(({ employeeNumber }) => employeeNumber === '117')!;
   hana.email = '';
   const answer = await ask('admin', `PUT company/${caid}/workers/117/numberReminder`, { isOn: true });
@@ -68,7 +68,7 @@ test('whoever has no email address isn’t reminded, and it is said so', async (
   expect(sandbox.world.outbox).toEqual([]);
 });
 
-test('a code is for all who are named, or for nobody', async () => {
+test('An occupation code is assigned to all of the listed employees or to none', async () => {
   const address = `PATCH company/${caid}/workers/occupationCode`;
   const left = async () => (await ask('admin', `GET company/${caid}/workers/withoutOccupationCode`)).data;
   const workers = (await left()).map(({ workerSOCCode }: any) => ({ workerId: workerSOCCode.workerId, suiRegId: workerSOCCode.regId }));
@@ -88,7 +88,7 @@ test.each([
   ['bookkeeper', 200, 403],
   ['limited', 200, 204],
   ['admin', 200, 204],
-])('%s gets %i for looking, and %i for a change', async (username, look, change) => {
+])('The user %s gets the status %i for reading taxes and %i for changing them', async (username, look, change) => {
   const looks = ['tasks', 'upcomingDates', 'workers/withoutNumber', 'penalties?since=2026-01-01', 'checklist/2026/4'];
   for (const one of looks) expect((await ask(username, `GET company/${caid}/${one}`)).status).toBe(look);
   expect((await ask(username, 'GET occupations')).status).toBe(look);
@@ -96,14 +96,14 @@ test.each([
   expect((await ask(username, item, { status: 'COMPLETE' })).status).toBe(change);
 });
 
-test('the list of occupations is long, each has a code of its own, and bakers are found by what they make', async () => {
+test('The list of occupations has unique codes, and a search for bread makers finds bakers', async () => {
   const { data } = await ask('admin', 'GET occupations');
   expect(data.length).toBeGreaterThan(800);
   expect(new Set(data.map(({ code }: any) => code)).size).toBe(data.length);
   expect(data.filter((one: object) => /bread maker/i.test(JSON.stringify(one)))).toMatchObject([{ code: baker, name: 'Bakers' }]);
 });
 
-test('dates follow the clock, and those of the banks are payroll’s', async () => {
+test('Upcoming dates follow the current date, and bank holidays match the payroll calendar', async () => {
   sandbox.world.setClock('2027-07-01T12:00:00-04:00');
   const dates: UpcomingDate[] = (await ask('admin', `GET company/${caid}/upcomingDates`)).data;
   expect(dates.slice(0, 3)).toMatchObject([
@@ -119,7 +119,7 @@ test('dates follow the clock, and those of the banks are payroll’s', async () 
     expect(known.get(`${name} ${actualDate.slice(0, 4)}`)).toBe(actualDate);
 });
 
-test('penalties are those on which something has happened since a day, and a closed quarter’s checklist stays as it is', async () => {
+test('Penalties are listed by their latest activity, and the checklist of a closed quarter is locked', async () => {
   const since = async (day: string, of = caid) => (await ask('admin', `GET company/${of}/penalties?since=${day}`)).data;
   expect((await since('2025-12-10')).content.penalties).toHaveLength(8);
   expect((await since('2024-12-10')).content.penalties).toHaveLength(9);

@@ -87,11 +87,11 @@ export class Workers {
   /** New employees who were added after the sandbox started have no code yet. */
   private get registrations(): Registration[] {
     const { caid, people, states } = this.company;
-    return people.flatMap((person, at) => {
-      const lacksCode = person.pay.type !== 'contractor' && (person.firstDay !== undefined || first[caid]?.(person, at));
+    return people.flatMap((person, index) => {
+      const lacksCode = person.pay.type !== 'contractor' && (person.firstDay !== undefined || first[caid]?.(person, index));
       if (!lacksCode) return [];
       const elsewhere = alsoElsewhere[person.weid];
-      return [states[at % states.length]!, ...(elsewhere ? [elsewhere] : [])].map((value) => {
+      return [states[index % states.length]!, ...(elsewhere ? [elsewhere] : [])].map((value) => {
         const { abbreviation, name } = StateGeoAreaType.find((state) => state.value === value)!;
         return { person, regId: `${abbreviation}-${caid.slice(1)}`, state: name };
       });

@@ -19,7 +19,7 @@ async function host(name: string, given: object | ((visitor: ReturnType<typeof s
   return visitor;
 }
 
-test('a page of its own asks first for whom an adjustment is', async () => {
+test('The standalone pay adjustment page asks for the employee first', async () => {
   const { bodiesSentTo } = await host('PayAdjustmentAddEditApp', {});
   await page.getByText('Dubois, Mathieu').click();
   await page.getByLabelText('Date', { exact: true }).fill('2026-03-09');
@@ -34,14 +34,14 @@ test('a page of its own asks first for whom an adjustment is', async () => {
 test.each([
   ['employee', 'Open your time card'],
   ['admin', 'Open time cards'],
-])('whoever is here as an %s is led to time cards on another site by “%s”', async (mode, name) => {
+])('A user in %s mode can open time cards on another site with “%s”', async (mode, name) => {
   const open = vi.spyOn(window, 'open').mockReturnValue({} as Window);
   await host('KytTimeCardTile', { testIdPrefix: 'tile', loginUrl: new URL('https://cards.example/in'), mode });
   await page.getByRole('link', { name, exact: true }).click();
   expect(open).toHaveBeenCalledExactlyOnceWith('https://cards.example/in', '_blank');
 });
 
-test('any screen can show a trip, with the 24-hour clock where it says nothing', async () => {
+test('Any screen can show a trip, with the 24-hour clock by default', async () => {
   const stop = { Address: '40 Main Street', Location: { lat: 40, lng: -83 }, Accuracy: 12, Distance: 0, Time: '2026-03-09T15:10:00' };
   const end = { ...stop, Address: '17 Station Road', Location: { lat: 40.3, lng: -83.1 }, Distance: 31.6 };
   const trip = { locationDetailData: { Route: [stop, end] }, headerSubtext: 'Monday', googleMapsContainerID: 'trip', dataTestId: 'trip' };
@@ -51,7 +51,7 @@ test('any screen can show a trip, with the 24-hour clock where it says nothing',
   await expect.element(page.getByText('15:10', { exact: true })).toBeVisible();
 });
 
-test('while the map service doesn’t answer, its host hears so, and nothing is drawn in its page', async () => {
+test('If the map service doesn’t respond, the host gets an error and its page stays empty', async () => {
   const { company } = signIn('admin');
   addManifests(manifest);
   await inject(GlobalStateService).setState({ clients: [company] });
@@ -63,7 +63,7 @@ test('while the map service doesn’t answer, its host hears so, and nothing is 
   expect(element.innerHTML).toBe('');
 });
 
-test('with a map service there are streets, also for hosts that draw maps of their own; without its key, places are drawn', async () => {
+test('Punch locations are shown on a street map, or on a simple drawing without a map service key', async () => {
   const { fetch, conditions } = await host('TAAGeoCompanyModalButton', { fromDate: '2026-03-11', toDate: '2026-03-11' });
   const script = await (await fetch('/sandbox/outside/map-service')).text();
   vi.stubEnv('VITE_MAP_SERVICE', `data:text/javascript,${encodeURIComponent(script)}//`);
@@ -88,14 +88,14 @@ test('with a map service there are streets, also for hosts that draw maps of the
   await expect.poll(() => googleMapsApiReadyCallback.mock.calls.length).toBe(1);
 });
 
-test('any screen can show where people have punched on its days', async () => {
+test('Any screen can show punch locations for its dates', async () => {
   await host('TAAGeoCompanyModalButton', { fromDate: '2026-03-11', toDate: '2026-03-11' });
   await button('Punch locations').click();
   await expect.element(page.getByText(/^Wed, Mar 11 at/).first()).toBeVisible();
   await expect.element(page.getByText(/^Thu, Mar 12 at/)).not.toBeInTheDocument();
 });
 
-test('any screen can show all that is known of a day, in texts of its own', async () => {
+test('Any screen can show the details of a day with its own texts', async () => {
   const entry = {
     timeSlicePostID: 7,
     typeName: 'Work',
@@ -125,7 +125,7 @@ test('any screen can show all that is known of a day, in texts of its own', asyn
     await expect.element(page.getByText(text).first()).toBeVisible();
 });
 
-test('missing punches can be added in a page, which leads to no card', async () => {
+test('Missing punches can be added on a page without a link to the time card', async () => {
   await host('WorkerDayStage', ({ world, company }) => {
     const book = world.book('time', company.caid);
     return { worker: book.nameOf(book.person('Khalil')) };
@@ -139,7 +139,7 @@ test('missing punches can be added in a page, which leads to no card', async () 
   await expect.element(page.getByLabelText('Time')).toHaveValue('3:45 PM');
 });
 
-test('punches that a colleague has added meanwhile are not added again', async () => {
+test('Missing punches that a colleague has already added aren’t added again', async () => {
   const { alter, bodiesSentTo } = await host('WorkerDayStage', ({ world, company }) => {
     const book = world.book('time', company.caid);
     return { worker: book.nameOf(book.person('Khalil')) };
@@ -153,7 +153,7 @@ test('punches that a colleague has added meanwhile are not added again', async (
   expect(bodiesSentTo('saveMissingTimePunch')).toEqual([]);
 });
 
-test('of several people who lack punches, one after the other is looked after', async () => {
+test('Missing punches of several employees are added one employee after the other', async () => {
   const editCard = vi.fn();
   await host('WorkerDayStage', ({ world, company }) => {
     const book = world.book('time', company.caid);

@@ -9,7 +9,7 @@ const title = page.getByLabelText('Errand', { exact: true });
 const save = button('Save');
 const saved = page.getByText('The errand is saved.');
 
-test('a refusal stands above what was typed, which can be sent again', async () => {
+test('A refused save shows the reason, keeps the typed text and can be corrected', async () => {
   await openApplication(manifest, 'ERRANDS');
   await button('Confirm year-end bonuses').click();
   await expect.element(title).toHaveFocus();
@@ -24,7 +24,7 @@ test('a refusal stands above what was typed, which can be sent again', async () 
   expect(inject(DrawerManager).isOpen).toBe(false);
 });
 
-test('a save that outlasts its drawer is told of, and leaves the next errand alone', async () => {
+test('A save that ends after its drawer has closed is confirmed and leaves the next errand untouched', async () => {
   const { holdNextAnswer } = await openApplication(manifest, 'ERRANDS');
   await button('Confirm year-end bonuses').click();
   const letGo = holdNextAnswer('/errands/');
@@ -36,7 +36,7 @@ test('a save that outlasts its drawer is told of, and leaves the next errand alo
   await expect.element(title).toHaveValue('Pay the baker today');
 });
 
-test('a new errand whose answer is lost is there once, and shows at once; an empty answer has saved nothing', async () => {
+test('A new errand is created only once when the response to its save is lost', async () => {
   const { conditions } = await openApplication(manifest, 'ERRANDS');
   await button('Add errand').click();
   await title.fill('Order sugar');
@@ -52,7 +52,7 @@ test('a new errand whose answer is lost is there once, and shows at once; an emp
   expect(button('Order sugar').elements()).toHaveLength(1);
 });
 
-test('what somebody else has changed meanwhile stays; where it is the same, the user is told before theirs goes', async () => {
+test('Saving keeps a colleague’s change to another field, and warns if both changed the same field', async () => {
   const { world, user } = await openApplication(manifest, 'ERRANDS');
   const present = () => world.book('errands', world.company(user.clients[0]!.caid)!)[0]!;
   await button('Confirm year-end bonuses').click();
@@ -76,7 +76,7 @@ test('what somebody else has changed meanwhile stays; where it is the same, the 
   await expect.poll(() => present().note).toBe('In person');
 });
 
-test('what somebody else has deleted meanwhile stays deleted', async () => {
+test('Saving an errand that a colleague has deleted shows a message and doesn’t recreate it', async () => {
   const { world, user } = await openApplication(manifest, 'ERRANDS');
   const book = world.book('errands', world.company(user.clients[0]!.caid)!);
   await button('Confirm year-end bonuses').click();
@@ -87,7 +87,7 @@ test('what somebody else has deleted meanwhile stays deleted', async () => {
   expect(book.map(({ id }) => id)).not.toContain(gone!.id);
 });
 
-test('while it is being saved nothing is deleted: nobody would hear that it wasn’t', async () => {
+test('An errand can’t be deleted while it is being saved', async () => {
   const { holdNextAnswer } = await openApplication(manifest, 'ERRANDS');
   await button('Confirm year-end bonuses').click();
   const letGo = holdNextAnswer('/errands/');

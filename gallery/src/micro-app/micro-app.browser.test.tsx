@@ -18,7 +18,7 @@ function open(...failing: string[]) {
   return () => root.unmount();
 }
 
-test('unsaved work survives a refused leave, and can be left on purpose', async () => {
+test('Unsaved changes stay if the user stays on the page, and are dropped if they leave without saving', async () => {
   const close = open();
   await button('Edit').click();
   await expect.element(name).toHaveFocus();
@@ -38,7 +38,7 @@ test('unsaved work survives a refused leave, and can be left on purpose', async 
   close();
 });
 
-test('a failed load and a failed save can both be tried again', async () => {
+test('The user can retry after a failed load and after a failed save', async () => {
   const close = open('GET', 'PUT');
   await button('Retry').click();
   await button('Edit').click();

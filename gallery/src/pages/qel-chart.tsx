@@ -14,7 +14,10 @@ const rows = [
 ];
 
 const people = { series: ['Bakery', 'Food industry'], format: (value: number) => `${value}%` } as const;
-const months = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun'].map((text, at) => ({ text, values: [[2, 4, 4, 9, 3, 0][at]!, 3 + (at % 2)] }));
+const months = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun'].map((text, index) => ({
+  text,
+  values: [[2, 4, 4, 9, 3, 0][index]!, 3 + (index % 2)],
+}));
 const parts = [
   ['Full time', 14],
   ['Part time', 7],

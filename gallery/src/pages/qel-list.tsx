@@ -20,13 +20,13 @@ interface Person {
 const units = ['Kitchen', 'Counter', 'Delivery'];
 const names = ['Marisol Alvarez', 'Cole Bennett', 'Anika Chowdhury', 'Mathieu Dubois', 'Tove Eriksen', 'Samir Farouk', 'Imani Grant'];
 const people = (count: number): Person[] =>
-  Array.from({ length: count }, (_, at) => ({
-    id: String(at),
-    name: at < names.length ? names[at]! : `${names[at % names.length]} ${at}`,
-    unit: units[at % units.length]!,
-    hired: `20${10 + (at % 15)}-0${1 + (at % 9)}-15`,
-    pay: 1800 + ((at * 137) % 1500),
-    status: at % 5 === 2 ? 'missing' : 'ready',
+  Array.from({ length: count }, (_, index) => ({
+    id: String(index),
+    name: index < names.length ? names[index]! : `${names[index % names.length]} ${index}`,
+    unit: units[index % units.length]!,
+    hired: `20${10 + (index % 15)}-0${1 + (index % 9)}-15`,
+    pay: 1800 + ((index * 137) % 1500),
+    status: index % 5 === 2 ? 'missing' : 'ready',
   }));
 
 const statuses = { ready: 'Ready', missing: 'Missing punch' };
@@ -71,9 +71,9 @@ const wide = () =>
     columns: { name: { text: 'Name', sort: 'asc' } },
     extraColumns: ({ hours }) =>
       Object.fromEntries(
-        hours.map((text, at) => [
+        hours.map((text, index) => [
           text,
-          { text, align: 'end', value: ({ pay }) => (pay / (at + 40)).toFixed(2), phone: at === 0 ? undefined : false },
+          { text, align: 'end', value: ({ pay }) => (pay / (index + 40)).toFixed(2), phone: index === 0 ? undefined : false },
         ]),
       ),
     select: 'many',

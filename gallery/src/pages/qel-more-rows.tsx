@@ -1,6 +1,6 @@
 import { useController } from '@vandrel/framework/controller';
 import { MoreRows } from '@vandrel/framework/kit/more-rows';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { type PageQuery, Pages } from '@vandrel/framework/pages';
 import { observer } from 'mobx-react-lite';
 import type { Page } from '../page';
@@ -17,11 +17,11 @@ const Days = observer(function Days({ ask = async () => weekdays }: { ask?(query
   );
   return (
     <div className="zrt-flex">
-      <QelRows>
+      <QelCardList>
         {days.rows.map((day) => (
           <li key={day}>{day}</li>
         ))}
-      </QelRows>
+      </QelCardList>
       <MoreRows pages={days} />
     </div>
   );

@@ -1,11 +1,11 @@
 import { QelButton } from '@vandrel/framework/kit/button';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import type { Page } from '../page';
 
 export const page: Page = {
   states: {
     'A few records': () => (
-      <QelRows className="zrt-flex">
+      <QelCardList className="zrt-flex">
         <li>
           <strong>Confirm year-end bonuses</strong>
           <small>Due tomorrow</small>
@@ -14,10 +14,10 @@ export const page: Page = {
           <span>Check new hire forms</span>
           <QelButton kind="tertiary" size="small" text="Open" />
         </li>
-      </QelRows>
+      </QelCardList>
     ),
     'Rows that are pressed': () => (
-      <QelRows className="zrt-flex">
+      <QelCardList className="zrt-flex">
         <QelRow onOpen={() => undefined}>Mon, Jan 4</QelRow>
         <QelRow onOpen={() => undefined} isFaulty>
           Tue, Jan 5
@@ -26,7 +26,7 @@ export const page: Page = {
         <QelRow onOpen={() => undefined} isCurrent>
           Thu, Jan 7
         </QelRow>
-      </QelRows>
+      </QelCardList>
     ),
   },
 };

@@ -3,7 +3,7 @@ import { type QelTab, QelTabs } from '@vandrel/framework/kit/tabs';
 import { type ReactNode, useState } from 'react';
 import type { Page } from '../page';
 
-const weeks = Array.from({ length: 12 }, (_, at) => ({ id: `${at + 1}`, text: `Week ${at + 1}` }));
+const weeks = Array.from({ length: 12 }, (_, index) => ({ id: `${index + 1}`, text: `Week ${index + 1}` }));
 
 function Tabs({ tabs, actions }: { tabs: readonly QelTab<string>[]; actions?: ReactNode }) {
   const [value, choose] = useState(tabs[0]!.id);
@@ -19,7 +19,7 @@ export const page: Page = {
     Few: () => <Tabs tabs={weeks.slice(0, 3)} />,
     'With a mark and a button': () => (
       <Tabs
-        tabs={weeks.slice(0, 2).map((week, at) => ({ ...week, mark: at === 1 && <small>3 open</small> }))}
+        tabs={weeks.slice(0, 2).map((week, index) => ({ ...week, mark: index === 1 && <small>3 open</small> }))}
         actions={<QelButton kind="tertiary" size="small" icon="cross-plus" text="Add" />}
       />
     ),

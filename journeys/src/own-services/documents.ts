@@ -13,9 +13,9 @@ function pdf(text: string): string {
     '<< /Type /Font /Subtype /Type1 /BaseFont /Helvetica >>',
   ];
   let file = '%PDF-1.4\n';
-  const starts = parts.map((part, at) => {
+  const starts = parts.map((part, index) => {
     const start = file.length;
-    file += `${at + 1} 0 obj\n${part}\nendobj\n`;
+    file += `${index + 1} 0 obj\n${part}\nendobj\n`;
     return `${start}`.padStart(10, '0');
   });
   const table = ['0000000000 65535 f ', ...starts.map((start) => `${start} 00000 n `)].join('\n');

@@ -100,7 +100,7 @@ export function signInService() {
       ],
     };
     const modes = [user.accountType === 'ADMIN' ? 'admin' : 'employee'];
-    const offered = applications.map(([id, title, launchType], at) => ({ id, name: title, launchType, displaySequence: at, modes }));
+    const offered = applications.map(([id, title, launchType], index) => ({ id, name: title, launchType, displaySequence: index, modes }));
     return c.json({ data: { ...user, ldapType: 'EXTERNAL', clients: [client], applications: offered }, messages: [] });
   });
   app.post('/landing_remote/do/json/applicationRemote/getEntitlements', (c) => {

@@ -52,7 +52,7 @@ function wished(days: readonly Day[], more: Partial<NewPackageOverride> = {}): N
 const send = (packageId: number, override: NewPackageOverride) =>
   ask('admin', `POST ${bakery}/deliverypackages/${packageId}/overrides?${account}`, override);
 
-test('checks go elsewhere for one payday; payroll’s review sees it, and no other package goes along', async () => {
+test('A different delivery address for one payday applies only to the checks, and payroll shows it', async () => {
   const [next] = payPeriodsOf('A10071').filter(({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL');
   const [shop] = await addresses('harbor');
   const reviewed = async () => {
@@ -68,7 +68,7 @@ test('checks go elsewhere for one payday; payroll’s review sees it, and no oth
   expect(await reviewed()).toEqual(before.map(([name, id]) => [name, name === 'Checks and reports' ? shop!.id : id]));
 });
 
-test('a change that fails half way has made a part of it, which can be taken back without touching a colleague’s', async () => {
+test('The saved part of a failed change can be removed without touching a colleague’s changes', async () => {
   const colleagues = await overrides();
   const [next, later] = payPeriodsOf('A10071').filter(({ frequencyType, checkDate }) => frequencyType && checkDate.day > today());
   expect(colleagues.map(({ checkDate }) => checkDate)).toEqual([later!.checkDate.day, later!.checkDate.day]);
@@ -86,7 +86,7 @@ test('a change that fails half way has made a part of it, which can be taken bac
   expect(await overrides()).toEqual(colleagues);
 });
 
-test('a package can’t go out in a way or to a place that there isn’t, and nothing is kept of that', async () => {
+test('A package with an invalid delivery method or address is refused, and nothing is saved', async () => {
   const [box] = await addresses('post office');
   const toBox = { existingPostalCommAddressId: box!.clientPostalAddress.postalAddressId };
   const street = {
@@ -127,7 +127,7 @@ const inPayroll = async (checkdate: Day, search: string): Promise<string[]> => {
   return data.map(({ name }: { name: string }) => name);
 };
 
-test('a job is charged for its last days, and for none after them; time knows it, too', async () => {
+test('An ended job can be charged until its last day, and also appears in time tracking', async () => {
   const [next, later] = payPeriodsOf('A10140').filter(
     ({ frequencyType, payPeriodStatusType }) => frequencyType && payPeriodStatusType.id === 'INITIAL',
   );
@@ -147,7 +147,7 @@ test('a job is charged for its last days, and for none after them; time knows it
   expect(jobs.filter(({ segmentTwo }) => segmentTwo === 'Barn')).toHaveLength(1);
 });
 
-test('a job that can’t be is refused, with its reasons', async () => {
+test('An invalid job is refused with the reasons, and the other jobs stay unchanged', async () => {
   const { jobs, shifts } = await allJobs();
   const shift = shifts.at(-1)!;
   const cases: [job: CompanyJob, ...ids: string[]][] = [
@@ -161,8 +161,8 @@ test('a job that can’t be is refused, with its reasons', async () => {
   expect((await allJobs()).jobs).toEqual(jobs);
 });
 
-test('of a file with 300 jobs the faulty rows are told, and the others saved', async () => {
-  const rows = Array.from({ length: 300 }, (_, at) => `${5000 + at},"Lot ${at}, east",4/1/2026,PA,Night`);
+test('A job import reports all invalid rows, and only the one without a name can’t be saved', async () => {
+  const rows = Array.from({ length: 300 }, (_, index) => `${5000 + index},"Lot ${index}, east",4/1/2026,PA,Night`);
   rows[7] = '5007,Lot 7,31.4.2026,PA,Night';
   rows[8] = '5000,"Lot 0, east",4/1/2026,PA,Night';
   rows[9] = ',,4/1/2026,Texas,Twilight';
@@ -189,7 +189,7 @@ test('of a file with 300 jobs the faulty rows are told, and the others saved', a
   expect(await scan([])).toMatchObject({ data: { messages: [{ messageId: 'FILE208' }] } });
 });
 
-test('labor assignments are proposed from who works where, once, and saved once', async () => {
+test('Labor assignments are suggested from employees’ jobs and locations, and saved only once', async () => {
   const markets = '/company-rem/A10120';
   const present = async () => (await ask<LaborDistribution>('group', `GET ${markets}/laborassignments`)).laborAssignments;
   const propose = async (byLocation: boolean): Promise<LaborAssignment[]> =>
@@ -216,7 +216,7 @@ test('labor assignments are proposed from who works where, once, and saved once'
   ]);
 });
 
-test('a position has those who do that work now; one that nobody has is told as a search without results', async () => {
+test('A position lists its current employees, and returns a 404 if it has none', async () => {
   const employees = async (id: string) => {
     const { http, content, errors } = await ask('admin', `GET ${bakery}/positions/${id}/employees`);
     return [http, content?.map(({ partyID }: PositionWorker) => partyID) ?? errors[0].code];
@@ -229,7 +229,7 @@ test('a position has those who do that work now; one that nobody has is told as 
   expect(await employees(entityKey)).toEqual([404, noWorkersFoundId]);
 });
 
-test('each may look at and change what is theirs; in her restricted role somebody of the staff only looks at the builders’', async () => {
+test('Users can view and change only the company data that their role allows', async () => {
   const job = { job: { segmentOne: 'Shed' } };
   const end = { ids: ['J1'], endDate: addDays(today(), 3) };
   const cases: [username: string, address: string, status: number, sent?: object][] = [
@@ -253,7 +253,7 @@ test('each may look at and change what is theirs; in her restricted role somebod
 
 // Taxes
 
-test('a local tax comes by the contract that names its registration, and goes with its group', async () => {
+test('An added local tax is no longer offered, and is offered again once it is deleted', async () => {
   const taxes = (operation: string, sent: object) => ask('admin', `POST /company-rem/client-tax/${operation}?caid=A10071`, sent);
   const asked = { stateGeoAreaType: { value: 'OHIO', name: 'Ohio' }, asOfDate: null };
   const offered = async () => (await taxes('loadAvailableLocalTaxes', asked)).availableLocalTaxes.map(({ regIds }: any) => regIds[0]);

@@ -88,4 +88,4 @@ const es: Record<Id, string> = {
 
 export type Refusal = RefusalOf<Id>;
 export const message = refusalTranslator(en, es);
-export const refuseWith = createRefuseWith(message);
+export const throwRefusal = createRefuseWith(message);

@@ -26,7 +26,7 @@ const covington = {
   address: { addressLine1: '8 Canal Street', city: 'Covingtin', countrySubdivision: 'US-KY', postalCode: '41011', countryCodeISO: 'US' },
 };
 
-test('A shop opens in another state: its taxes come, and people move there and into its unit, as time and payroll know', async () => {
+test('Adding a shop in another state adds that state’s taxes, and employees can move there', async () => {
   const { world } = signInToSandbox('admin');
   const company = world.company(caid)!;
   const statesTaxed = async () =>
@@ -70,7 +70,7 @@ test('A shop opens in another state: its taxes come, and people move there and i
   expect(await stateTaxes()).toEqual(['stateIncomeTax']);
 });
 
-test('The taxes of a new place are new, also to whoever looks at them only afterwards', async () => {
+test('The taxes of a new location don’t apply to earlier dates', async () => {
   signInToSandbox('admin');
   await placeService.save({ caid }, { companyLocation: covington, skipAddressCleanse: true });
   const statesOn = async (asOfDate: string | null) =>
@@ -79,7 +79,7 @@ test('The taxes of a new place are new, also to whoever looks at them only after
   expect(await statesOn(null)).toEqual(['Kentucky', 'Ohio']);
 });
 
-test('Who may only look changes nothing, and doesn’t see whole tax numbers', async () => {
+test('A read-only user can’t change company settings and sees only masked tax numbers', async () => {
   signInToSandbox('bookkeeper');
   expect((await companyProfile.demographics({ caid })).taxpayerIdNumber).toMatch(/^•+\d{4}$/);
   expect(await refusalOf(placeService.save({ caid }, { companyLocation: covington }))).toEqual([403, undefined]);
@@ -92,7 +92,7 @@ const lines = addressFile()
 test.each([
   ['stands.csv', addressFile()],
   ['stands.xlsx', xlsx({ columns: lines[0]!, rows: lines.slice(1) })],
-])('An import keeps good rows at once, and the others until they are mended: %s', async (name, written) => {
+])('An import saves valid rows at once and keeps invalid rows until they are corrected: %s', async (name, written) => {
   const { world } = signInToSandbox('admin');
   const of = { caid, importType: 'addresses' as const };
   const form = new FormData();
@@ -132,7 +132,7 @@ test.each([
   expect((await importService.upload(of, form)).mappingApplied).toBe(true);
 });
 
-test('An import knows a ZIP code whose first zero a spreadsheet has dropped, and a year that it has cut', () => {
+test('An import restores the missing first zero of a ZIP code and accepts a two-digit year', () => {
   const { world } = signInToSandbox('admin');
   const { imports } = world.book('company', caid);
   const heads = { locationName: 'Shop', addressLine1: 'Street', city: 'Town', state: 'State', postalCode: 'ZIP', startDate: 'Since' };
@@ -144,7 +144,7 @@ test('An import knows a ZIP code whose first zero a spreadsheet has dropped, and
   expect(upload.rows).toMatchObject([{ faults: [] }]);
 });
 
-test('The profile takes a whole season, a known industry and the logo that the header shows', async () => {
+test('The company profile needs a complete season and a known industry, and the header shows its logo', async () => {
   const { world } = signInToSandbox('admin');
   const { ceid, accountNumber } = await companyProfile.demographics({ caid });
   const patch = (...operations: [op: 'add' | 'replace' | 'remove', path: string, value?: unknown][]) =>
@@ -173,7 +173,7 @@ test.each([
   ['admin', 'A10071', '29.00'],
   // This company has no payroll, so nobody may see pay.
   ['group', 'A10160', undefined],
-])('%s gets the rate of a part of %s as %s, and keeps it by whatever else is saved', async (username, caid, told) => {
+])('User %s of company %s sees a unit’s pay rate as %s, and saving other changes keeps it', async (username, caid, told) => {
   const { world } = signInToSandbox(username);
   const company = world.company(caid)!;
   const { organizations } = world.book('company', company);

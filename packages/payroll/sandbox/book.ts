@@ -9,7 +9,7 @@ import type {
   ClientPayComponent,
   ClientPreferences,
   DistributionRecord,
-  Figure,
+  NumberOrText,
   PayComponentRecord,
   PayEntryPreferences,
   PayrollStanding,
@@ -425,7 +425,7 @@ export class PayrollBook {
   }
 }
 
-const paidToVendors: Readonly<Record<string, Figure>> = { Garnishment: 240, Union: 95, 'Savings plan': 410 };
+const paidToVendors: Readonly<Record<string, NumberOrText>> = { Garnishment: 240, Union: 95, 'Savings plan': 410 };
 function paidToVendor({ agencyInfo }: Payee, check: CheckRecord): CheckRecord {
   const amount = paidToVendors[agencyInfo!.agencyType]!;
   return { ...check, amount, grossAmount: amount, netPayAmount: amount };

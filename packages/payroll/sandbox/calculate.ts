@@ -1,6 +1,6 @@
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
 import { periodsPerYear } from '../src/pay-schedule/pay-schedule';
-import type { CheckRecord, Figure, PayComponentRecord, WithholdingRecord } from '../src/records/records';
+import type { CheckRecord, NumberOrText, PayComponentRecord, WithholdingRecord } from '../src/records/records';
 import { atLeastZero, exact, figureToSend, orZero, percentOf, smaller, sumOf, zero } from './amounts';
 import { beforeTaxes, mileageId } from './companies/catalogue';
 import type { Payee } from './companies/payees';
@@ -148,7 +148,7 @@ function grossUp(check: CheckRecord, payee: Recurring, year: Pick<TaxablePay, 'y
 }
 
 /** Returns the earnings that a tax applies to. Earnings that are assigned to certain states or local taxes are taxed only there. */
-function partOf(check: CheckRecord, { id, state, allocation, percentOfEarningsTaxed }: WithholdingRecord): Figure | undefined {
+function partOf(check: CheckRecord, { id, state, allocation, percentOfEarningsTaxed }: WithholdingRecord): NumberOrText | undefined {
   const { localWithholdings = [], stateWithholdings = [] } = check.checkWithholdings ?? {};
   const isTaxedHere = (line: PayComponentRecord): boolean | undefined => {
     if (localWithholdings.some((tax) => tax.id === id)) return line.localTaxes?.some((tax) => tax.id === id);

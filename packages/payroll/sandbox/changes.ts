@@ -8,7 +8,7 @@ import type {
   CheckKind,
   CheckRecord,
   DepositInstruction,
-  Figure,
+  NumberOrText,
   PartChanges,
   PayComponentRecord,
   WithholdingRecord,
@@ -16,7 +16,7 @@ import type {
 import { exact, orZero, sumOf, zero } from './amounts';
 import type { PayrollBook } from './book';
 import { isVoid } from './calculate';
-import { checkKindOf, line } from './checks';
+import { line, validCheckKind } from './checks';
 import type { Payee } from './companies/payees';
 import type { Refusal } from './messages';
 import type { KeptPayPeriod } from './pay-periods';
@@ -90,11 +90,11 @@ function copy<R extends object>(target: R, changes: Partial<R>, fields: readonly
   for (const field of fields) if (Object.hasOwn(changes, field)) target[field] = changes[field] as R[typeof field];
   for (const field of figures) {
     if (!Object.hasOwn(changes, field)) continue;
-    target[field] = payable(changes[field] as Figure | null, name) as R[typeof field];
+    target[field] = payable(changes[field] as NumberOrText | null, name) as R[typeof field];
   }
 }
 
-function payable(figure: Figure | null, name: string): Figure | null {
+function payable(figure: NumberOrText | null, name: string): NumberOrText | null {
   try {
     const value = orZero(figure);
     if (!value.isGreaterThan(largest) && !value.isLessThan(zero.minus(largest))) return figure === null ? null : value.toJSON();
@@ -194,7 +194,7 @@ export function draftOf(
   if (known && isVoid(known)) return { id: 'VOID123' };
   const { checkType, checkParameters } = changes.changes;
   const wished = payee.agencyInfo ? {} : { checkType: checkType?.value as CheckKind['checkType'], ...checkParameters };
-  const kind = checkKindOf(wished);
+  const kind = validCheckKind(wished);
   if (!kind) return { id: 'CHECK104' };
   const check = structuredClone(known) ?? book.newCheck(payPeriod, payee, id.correlationId, kind, others);
   try {

@@ -5,7 +5,7 @@ import type {
   CheckRecord,
   CheckWithholdingsRecord,
   ClientPayComponent,
-  Figure,
+  NumberOrText,
   PayComponentRecord,
 } from '../src/records/records';
 import { exact, figureToSend, isZero, orZero, smaller, sumOf, zero } from './amounts';
@@ -49,7 +49,7 @@ const methods: Record<CheckKind['checkType'], readonly CheckKind['checkEntryMeth
   MANUAL: ['ENTERED'],
 };
 /** Returns the requested kind of check. Without a type, it is a regular check. Undefined if the combination is invalid. */
-export function checkKindOf({ checkType, checkEntryMethod }: Partial<CheckKind>): CheckKind | undefined {
+export function validCheckKind({ checkType, checkEntryMethod }: Partial<CheckKind>): CheckKind | undefined {
   if (!checkType) return regularCheck;
   const known = Object.hasOwn(methods, checkType) ? methods[checkType] : [];
   const method = checkEntryMethod ?? known[0]!;
@@ -72,7 +72,7 @@ const isShare = ({ calcTypeId }: ClientPayComponent) => calcTypeId === 'PERCENTA
  * no `others`, and apply only percentages.
  */
 export function remainingRecurringPay(recurring: Payee['recurring'], others: readonly CheckRecord[] | undefined): Payee['recurring'] {
-  const left = ([id, figure]: [string, Figure]): [string, Figure][] => {
+  const left = ([id, figure]: [string, NumberOrText]): [string, NumberOrText][] => {
     if (isShare(payComponent(id)!)) return [[id, figure]];
     const lines = others?.flatMap(({ payComponents }) => payComponents.filter((one) => one.clientPayCompId === id));
     const had = lines?.map(({ kind, blocked, overrideAmount, amount }) => {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { visitor } from './visitor-for-tests';
 
-test('whoever turns out to be on a salary keeps the bonus that was entered, and has the salary once', async () => {
+test('An employee who turns out to be salaried keeps the entered bonus and gets the salary once', async () => {
   const { book, ask } = visitor('admin');
   const enter = async (description: string, lines: Record<string, object>) => {
     const payPeriod = book.payPeriods.find((one) => one.description === description && one.payPeriodStatusType.id === 'INITIAL')!;

@@ -1,7 +1,15 @@
 import { rateText } from '@vandrel/framework/money';
 import { peopleAndStartersOf } from '@vandrel/sandbox/companies';
 import type { Books, Company, Person, User, World } from '@vandrel/sandbox/world';
-import type { BankAccount, BankChange, Figure, InsightWorker, Invoice, PayComponentRecord, PayrollInsight } from '../src/records/records';
+import type {
+  BankAccount,
+  BankChange,
+  InsightWorker,
+  Invoice,
+  NumberOrText,
+  PayComponentRecord,
+  PayrollInsight,
+} from '../src/records/records';
 import { equalPartOf, exact, figureToSend, sumOf } from './amounts';
 import type { PayrollBook } from './book';
 import { line } from './checks';
@@ -81,7 +89,7 @@ export class PayrollHealth {
   }
 
   /** Sets a worker's missing rate. Hours that are already entered use it as well. */
-  enterRate(weid: string, payType: PayType, rate: Figure): Refusal | undefined {
+  enterRate(weid: string, payType: PayType, rate: NumberOrText): Refusal | undefined {
     const payee = this.payeeOf(weid);
     if (!payee?.person) return { id: 'CHECK104' };
     const amount = exact(rate);
@@ -155,7 +163,7 @@ export class PayrollHealth {
   }
 
   /** Returns the average pay of others in the same job. */
-  private usualRateOf({ person }: Payee): Figure | undefined {
+  private usualRateOf({ person }: Payee): NumberOrText | undefined {
     const { job, pay } = person!;
     const rates = this.company.people
       .filter((one) => one.job === job && one.pay.type === pay.type && one.pay.rate)

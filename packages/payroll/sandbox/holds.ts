@@ -7,7 +7,7 @@ import { bankingDayBefore } from './holidays';
 import { message, type Refusal } from './messages';
 import type { KeptPayPeriod } from './pay-periods';
 import { isReleased } from './pay-periods';
-import { cashFor } from './totals';
+import { cashBreakdownFor } from './totals';
 
 /** Above this total, the money must arrive by wire transfer before anybody is paid. */
 const wireThreshold = exact(100_000);
@@ -50,7 +50,7 @@ export function holdsOf(book: PayrollBook, payPeriod: KeptPayPeriod, now: Date, 
   const wireTransfer = {
     wireTransferType: { name: 'CLIENT_INIT_CORE' as const },
     wireTransferDate: CalendarDate.from(bankingDayBefore(payPeriod.checkDate.getDate())),
-    wireTransferAmount: figureToSend(cashFor(book, payPeriod).total),
+    wireTransferAmount: figureToSend(cashBreakdownFor(book, payPeriod).total),
     account: { bankName: 'Harbor Savings', routingNumber: '011000015', accountNumber: '7004418', reference: payPeriod.payPeriodGUID },
   };
   return { payrollHolds, wireTransfer };

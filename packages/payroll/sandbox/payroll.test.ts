@@ -62,14 +62,14 @@ test.each([
   ['what nobody earns', '1', [entry('1006', { overrideAmount: 1e9 })], 'FIGURE105'],
   ['what only the service says', '1', [entry('1001', { hours: 80, rate: 900 })], 'FIELD107'],
   ['an unknown payee', '99', [entry('1006', { overrideAmount: 1 })], 'CHECK104'],
-])('%s is refused, and nothing is kept', async (_, pk, lines, messageId) => {
+])('A save is refused without storing anything: %s', async (_, pk, lines, messageId) => {
   const { data, messages } = await save(pk, lines);
   expect(data.payPeriodChecks).toEqual([]);
   expect(messages.map((one) => one.messageId)).toEqual([messageId]);
   expect(data.payPeriod.checkCount).toBe(0);
 });
 
-test('a save that is sent again changes nothing more', async () => {
+test('Sending the same save again changes nothing', async () => {
   const lines = [entry('1001', { hours: 80 })];
   const first = await save('1', lines);
   const second = await save('1', lines);
@@ -88,20 +88,20 @@ test('a save that is sent again changes nothing more', async () => {
 test.each([
   ['a phone allowance', '2', 0],
   ['a medical plan and union dues', '1', 20],
-])('with bonuses, nobody has %s a second time', async (_what, pk, deductionAmount) => {
+])('A bonus payroll doesn’t include %s a second time', async (_what, pk, deductionAmount) => {
   const { data: payPeriods } = await ask<PayPeriod[]>('/payperiods');
   payPeriod = payPeriods.find(({ description }) => description === 'Bonuses')!.primaryId.entityKey;
   const { data } = await save(pk, [entry('1006', { overrideAmount: 500 })]);
   expect(data.payPeriodChecks[0]).toMatchObject({ grossAmount: 500, deductionAmount });
 });
 
-test('a further check of the same payroll takes its share for retirement, but no medical plan and union dues again', async () => {
+test('An additional check has a retirement deduction, but no second medical plan or union dues', async () => {
   await save('1', [entry('1001', { hours: 80 })]);
   const { data } = await save('1', [entry('1006', { overrideAmount: 500 })], { correlationId: 'bonus' });
   expect(data.payPeriodChecks[0]).toMatchObject({ grossAmount: 500, deductionAmount: 20 });
 });
 
-test('what is taken once in a payroll is taken once of two checks that are saved together, and in full where the first is small', async () => {
+test('A deduction due once per payroll is taken once across two checks, and in full if the first is small', async () => {
   const check = (correlationId: string, line: Line) => ({ id: { correlationId }, changes: {}, payComponents: [line] });
   // Omar Khalil has a medical plan for 46.15, and pays 120 in child support.
   const saved = async (pk: string, ...checks: CheckChanges[]) => {
@@ -114,7 +114,7 @@ test('what is taken once in a payroll is taken once of two checks that are saved
   expect([...(await saved('11', bonus)), ...(await saved('11', hours)), ...(await saved('11', bonus))]).toEqual([30, 136.15, 30]);
 });
 
-test('child support is taken from the wages that are left where the check with it is deleted, and not from a bonus', async () => {
+test('Child support moves to the remaining wages when its check is deleted, and never to a bonus', async () => {
   const checksLeft = async () => {
     const { data } = await ask<PayeeRecord[]>(`/payees/${payPeriod}/checks`, { pks: ['11'] });
     return data[0]!.checks!.filter(({ id }) => id.entityKey);
@@ -132,13 +132,13 @@ test('child support is taken from the wages that are left where the check with i
   expect(await deducted()).toEqual({ bonus: 0 });
 });
 
-test('what somebody adds to a deduction is taken, too', async () => {
+test('An additional amount entered for a deduction is deducted too', async () => {
   const more = entry('1032', { additionalAmountOverride: 25 });
   const { data } = await save('1', [entry('1001', { hours: 80 }), { ...more, correlationId: 'check-1032' }]);
   expect(data.payPeriodChecks[0]).toMatchObject({ deductionAmount: 159.05 });
 });
 
-test('a percentage that is emptied is the usual one again, and not as many dollars', async () => {
+test('A cleared deduction percentage returns to the usual percentage, not to a dollar amount', async () => {
   const share = (percent: number | null) => ({ ...entry('1032', { percent }), correlationId: 'check-1032' });
   const deducted = async (percent: number | null) => {
     const { data } = await save('1', [entry('1001', { hours: 80 }), share(percent)]);
@@ -147,7 +147,7 @@ test('a percentage that is emptied is the usual one again, and not as many dolla
   expect([await deducted(0), await deducted(null)]).toEqual([55.65, 134.05]);
 });
 
-test('a check can be worked out from the net that somebody is to get, and one that was written has to add up', async () => {
+test('A check can be calculated from the desired net pay, and a manual check has to add up', async () => {
   const kind = (checkType: 'PRE_CALCD' | 'MANUAL', checkEntryMethod: 'NTOG' | 'ENTERED', netPayAmount: string) => ({
     checkType: { value: checkType },
     checkParameters: { checkEntryMethod },
@@ -167,7 +167,7 @@ test('a check can be worked out from the net that somebody is to get, and one th
   expect((await written('150')).data.payPeriodChecks[0]).toMatchObject({ grossAmount: 150, netPayAmount: 150 });
 });
 
-test('a check that is gone cannot be saved, other companies are closed, and one is known by its account number alone', async () => {
+test('A deleted check can’t be saved, and other companies’ payrolls can’t be opened', async () => {
   expect((await save('1', [], { entityKey: '1', correlationId: 'old' })).messages[0]).toMatchObject({ messageId: 'CHECK104' });
   const statuses = await Promise.all(
     ['ca:0088 1720', 'ca:A10071', ''].map(async (account) => (await ask('/payperiods', undefined, account)).status),
@@ -175,7 +175,7 @@ test('a check that is gone cannot be saved, other companies are closed, and one 
   expect(statuses).toEqual([403, 400, 400]);
 });
 
-test('only who has the company open can change it: with any of their tabs, until a colleague takes it over', async () => {
+test('Only the user who has the company open can change its payroll, until a colleague takes over', async () => {
   const outcome = async () => {
     const { status, messages } = await save('1', [entry('1006', { overrideAmount: 100 })]);
     return messages[0]?.messageText ?? status;
@@ -199,7 +199,7 @@ test('only who has the company open can change it: with any of their tabs, until
   expect(await outcome()).toMatch(/^Theo Lindgren \(service team\) has Juniper & Finch Bakery open/);
 });
 
-test('the bookkeeper is sent nobody’s tax ID', async () => {
+test('A bookkeeper never receives tax IDs', async () => {
   const numbersFor = async (username: string) => {
     const { book, ask: askAs } = visitor(username);
     const id = book.payPeriods.find(({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL')!.primaryId.entityKey;
@@ -226,7 +226,7 @@ test.each<[string, Line[], tax: string | undefined, Told, Told]>([
     ['RATE103', 2],
     ['RATE105', 0],
   ],
-])('a refusal doesn’t tell what people earn to whoever may not see it: %s', async (_, payComponents, amount, whole, withoutPay) => {
+])('An error doesn’t reveal pay to users who may not see it: %s', async (_, payComponents, amount, whole, withoutPay) => {
   const toldTo = async (username: string): Promise<Told> => {
     const { book, ask: askAs } = visitor(username, 'A10088');
     const id = book.payPeriods.find(({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL')!.primaryId.entityKey;
@@ -242,7 +242,7 @@ test.each<[string, Line[], tax: string | undefined, Told, Told]>([
   expect([await toldTo('admin'), await toldTo('advisor')]).toEqual([whole, withoutPay]);
 });
 
-test('whoever enters hours is told that they aren’t paid, where the service hides the amount that stands in their place', async () => {
+test('Users who can’t see pay are told if a hidden amount keeps their entered hours from being paid', async () => {
   const toldTo = async (username: string) => {
     const { book, ask: askAs } = visitor(username, 'A10088');
     const open = book.payPeriods.find(({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL')!;
@@ -262,7 +262,7 @@ test('whoever enters hours is told that they aren’t paid, where the service hi
   ]);
 });
 
-test('an advisor pays no invoice from the company’s account', async () => {
+test('An advisor can’t pay an invoice from the company’s account', async () => {
   const pay = async (username: string) => {
     const { sandbox, book } = visitor(username, 'A10088');
     const { holdId, amount, existingBankAccount } = book.health.invoice!;
@@ -276,7 +276,7 @@ test('an advisor pays no invoice from the company’s account', async () => {
   ]);
 });
 
-test('a tax is known by its state and its name, whatever id the page has given it', async () => {
+test('A tax is identified by its state and name, whatever ID the page has given it', async () => {
   const check = { pk: '1', correlationId: 'check' };
   const { localWithholdings } = (await ask<WithholdingsAnswer>(`/checks/${payPeriod}/withholdings`, check)).data;
   const { name, state, availableCalculationMethods } = localWithholdings![0]!;
@@ -294,7 +294,7 @@ test.each<[line: string, who: string | undefined]>([
   [',Ravi Iyer,30', 'Ravi Iyer'],
   // The number of one worker with the name of another.
   ['128,"Duarte, Celia",30', undefined],
-])('whose hours are these: %s', (line, who) => {
+])('A time import row is matched to the right employee or to none: %s', (line, who) => {
   const workers = [
     { id: '1', refNbr: '128', workerName: 'Ravi Iyer', paidBy: 'HOUR' as const },
     { id: '2', refNbr: '127', workerName: 'Celia Duarte', paidBy: 'HOUR' as const },
@@ -309,7 +309,7 @@ test.each<[head: string, lines: string, other: [first: string, last: string] | u
   // The last night shift ends after the pay period.
   ['Date', '12/28/2026\n1/4/2027', undefined],
   ['Hire date', '3/1/2020', undefined],
-])('a file of another pay period is noticed: %s %s', (head, lines, other) => {
+])('A time import checks whether dates fall outside the pay period: %s %s', (head, lines, other) => {
   const payPeriod = { startDate: { day: '2026-12-28' }, endDate: { day: '2027-01-03' } };
   const found = daysOutsidePayPeriod(filledCsvLinesOf(`${head}\n${lines}`), payPeriod as never);
   expect(found && [found.startDate, found.endDate]).toEqual(other);

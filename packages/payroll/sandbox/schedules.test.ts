@@ -18,8 +18,8 @@ async function ask(address: string, sent?: object, username = 'owner'): Promise<
 const schedule = (frequency: PayFrequency, ...cycles: [start: Day, payday: Day][]): PaySchedule => ({
   frequency,
   checkDateAdjustment: 'BEFORE',
-  scheduleDetails: cycles.map(([initialStartDate, initialCalculatedCheckDate], at) => ({
-    cycleNumber: at === 0 ? 1 : 2,
+  scheduleDetails: cycles.map(([initialStartDate, initialCalculatedCheckDate], index) => ({
+    cycleNumber: index === 0 ? 1 : 2,
     initialStartDate,
     initialCalculatedCheckDate,
   })),
@@ -38,7 +38,7 @@ async function save(sent: PaySchedule) {
 const fortnights = schedule('BI_WEEKLY', ['2026-12-21', '2027-01-08']);
 const months = schedule('MONTHLY', ['2027-01-01', '2027-01-31']);
 
-test('payrolls follow the schedule once all of it is saved, and anew when it changes; after the first has begun they stay', async () => {
+test('Pay periods follow the complete schedule and its changes, but stay the same once the first has begun', async () => {
   expect(await ask('POST payschedules', fortnights)).toMatchObject({ status: 409 });
   await ask('POST payfrequencies?frequency=BI_WEEKLY');
   const { content } = await ask('POST payschedules', fortnights);
@@ -73,7 +73,7 @@ test.each<[PaySchedule, count: number]>([
   [schedule('WEEKLY', ['2026-12-26', '2027-01-08']), 52],
   [schedule('SEMI_MONTHLY', ['2027-01-01', '2027-01-15'], ['2027-01-16', '2027-02-06']), 24],
   [schedule('QUARTERLY', ['2027-01-01', '2027-04-04']), 4],
-])('the preview shows a year whose paydays are banking days: $frequency', async (sent, count) => {
+])('The schedule preview shows one year with paydays on banking days: $frequency', async (sent, count) => {
   const { content } = await ask('POST payschedules/preview', sent);
   expect(content).toHaveLength(count);
   for (const [at, { startDate, endDate, actualCheckDate, actualReportingDate }] of content.entries()) {
@@ -99,14 +99,14 @@ test.each<[string, PaySchedule, string, string]>([
     'scheduleDetails.1.initialStartDate',
     'February 3',
   ],
-])('%s is refused by its name', async (_, sent, entityKey, text) => {
+])('An invalid schedule is refused with an error on the field concerned: %s', async (_, sent, entityKey, text) => {
   const { status, messages } = await ask('POST payschedules/preview', sent);
   expect(status).toBe(422);
   expect(messages[0].entityIdList).toEqual([{ entityKey }]);
   expect(messages[0].messageText).toContain(text);
 });
 
-test('a salary of a year is the same by every schedule, and taxed by it', async () => {
+test('An annual salary is the same under every pay schedule, and is taxed by that schedule', async () => {
   // Nothing is deducted from her pay.
   const salaried = company().people[1]!;
   salaried.pay = { type: 'salary', rate: '2400.00' };
@@ -127,7 +127,7 @@ test('a salary of a year is the same by every schedule, and taxed by it', async 
   expect(every.month.tax * 12).toBeCloseTo(every.fortnight.tax * 26, 0);
 });
 
-test('only who sets a new client up may ask, and companies that are paid already keep their periods', async () => {
+test('Only staff who set up a new client can open its pay schedules, and existing clients keep theirs', async () => {
   expect(await ask('GET payschedules', undefined, 'staff')).toMatchObject({ status: 200 });
   expect(await ask('GET payschedules', undefined, 'admin')).toMatchObject({ status: 403 });
   const answer = await sandbox.ask('admin', 'GET /payroll-rem/payroll/A10071/payschedules');
@@ -136,7 +136,7 @@ test('only who sets a new client up may ask, and companies that are paid already
   expect(bakery.map(({ startDate, endDate }) => daysBetween(startDate.day, endDate.day))).toEqual([13, 13, 13, 13]);
 });
 
-test('who begins within a period is in its payroll at once; the client’s checks go on with the number that it has told', async () => {
+test('A new hire is in the current payroll at once, and check numbers start at the client’s next one', async () => {
   const account = { routingNumber: '011000015', bankAccountNumber: '123456789', nextCheckNumber: '100' };
   sandbox.world.book('company', company()).profile.addBankAccount(account);
   await save(fortnights);

@@ -80,25 +80,25 @@ export class PayScheduleBook {
     if (!Object.hasOwn(periodsPerYear, frequency ?? '')) return [{ id: 'SCHEDULE131', field: 'frequency' }];
     const count = frequency === 'SEMI_MONTHLY' ? 2 : 1;
     const cycles = range(count).map((at) => scheduleDetails[at]);
-    const missing = cycles.flatMap((cycle, at) => [
-      ...(isRealDay(cycle?.initialStartDate) ? [] : [fault('SCHEDULE132', at, 'initialStartDate', `${at + 1}`)]),
-      ...(isRealDay(cycle?.initialCalculatedCheckDate) ? [] : [fault('SCHEDULE133', at, 'initialCalculatedCheckDate', `${at + 1}`)]),
+    const missing = cycles.flatMap((cycle, index) => [
+      ...(isRealDay(cycle?.initialStartDate) ? [] : [fault('SCHEDULE132', index, 'initialStartDate', `${index + 1}`)]),
+      ...(isRealDay(cycle?.initialCalculatedCheckDate) ? [] : [fault('SCHEDULE133', index, 'initialCalculatedCheckDate', `${index + 1}`)]),
     ]);
     if (missing.length > 0) return missing;
     const [first, second] = cycles.map((cycle) => cycle!.initialStartDate) as [Day, Day?];
     if (second && !areSemiMonthlyStarts(first, second)) return [fault('SCHEDULE134', 1, 'initialStartDate', second)];
 
     const schedule: PaySchedule = { frequency, checkDateAdjustment, scheduleDetails: cycles.map((cycle) => cycle!) };
-    return cycles.flatMap((cycle, at) => {
-      const end = second ? periodAt(schedule, at).endDate : firstPeriodEnd(frequency, first);
+    return cycles.flatMap((cycle, index) => {
+      const end = second ? periodAt(schedule, index).endDate : firstPeriodEnd(frequency, first);
       const wished = cycle!.initialCalculatedCheckDate;
       const { earliest, latest } = checkDateBounds(frequency, end, '');
       if (wished < earliest || wished > latest)
-        return [fault('SCHEDULE135', at, 'initialCalculatedCheckDate', end, earliest, latest, wished)];
+        return [fault('SCHEDULE135', index, 'initialCalculatedCheckDate', end, earliest, latest, wished)];
       // A date that was saved before may be in the past.
-      const isAgreed = this.schedule?.scheduleDetails[at]?.initialCalculatedCheckDate === wished;
-      const isTooLate = !isAgreed && plannedPeriod(schedule, at).actualReportingDate < this.company.today;
-      return isTooLate ? [fault('SCHEDULE136', at, 'initialCalculatedCheckDate', wished, this.firstPossible)] : [];
+      const isAgreed = this.schedule?.scheduleDetails[index]?.initialCalculatedCheckDate === wished;
+      const isTooLate = !isAgreed && plannedPeriod(schedule, index).actualReportingDate < this.company.today;
+      return isTooLate ? [fault('SCHEDULE136', index, 'initialCalculatedCheckDate', wished, this.firstPossible)] : [];
     });
   }
 

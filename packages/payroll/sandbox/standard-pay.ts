@@ -140,7 +140,7 @@ export class StandardPay {
     const lines = pay.map(([id, values]) => line(payComponent(id)!, payee, `${correlationId}-${id}`, values));
     return [
       ...lines.map((one) => this.chargedInTime(payPeriod, payee, one)),
-      ...elsewhere.flatMap((one, at) => this.chargedElsewhere(payPeriod, payee, one, correlationId, at + 1)),
+      ...elsewhere.flatMap((one, index) => this.chargedElsewhere(payPeriod, payee, one, correlationId, index + 1)),
     ];
   }
 

@@ -1,7 +1,7 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import type { Company } from '@vandrel/sandbox/world';
 import { startCase, uniq } from 'es-toolkit';
-import type { CheckWithholdingsRecord, Figure, RegulationType, WithholdingRecord } from '../src/records/records';
+import type { CheckWithholdingsRecord, NumberOrText, RegulationType, WithholdingRecord } from '../src/records/records';
 import { atLeastZero, equalPartOf, exact, figureToSend, orZero, percentOf, smaller, sumOf, zero } from './amounts';
 
 /** Tax brackets: the yearly income from which a rate applies. The figures are from a recent year, and simpler than the real rules. */
@@ -206,15 +206,15 @@ export function employeeTaxesIn(name: string, elsewhere?: string): CheckWithhold
         .map(({ rate: _rate, ...tax }) => withholding({ ...tax, ...there })),
     ],
     localWithholdings: [
-      ...(state.locals ?? []).map((local, at) => localTax(local, name, at === 0)),
+      ...(state.locals ?? []).map((local, index) => localTax(local, name, index === 0)),
       ...(other?.locals ?? []).filter(({ flat }) => !flat).map((local) => localTax(local, elsewhere!, false)),
     ],
   };
 }
 
 function bracketed(brackets: Brackets, annual: BigDecimal): BigDecimal {
-  const parts = brackets.map(([from, percent], at) => {
-    const upTo = brackets[at + 1]?.[0];
+  const parts = brackets.map(([from, percent], index) => {
+    const upTo = brackets[index + 1]?.[0];
     const within = upTo === undefined ? annual : smaller(annual, new BigDecimal(upTo));
     return percentOf(atLeastZero(within.minus(new BigDecimal(from))), percent);
   });
@@ -230,7 +230,7 @@ export interface TaxablePay {
   /** The number of pay periods in a year. Undefined for payrolls outside the schedule. */
   periodsPerYear: number | undefined;
   /** Returns the percentage of the pay that a tax applies to, if single earnings define it. */
-  taxedPercentOf?(tax: WithholdingRecord): Figure | undefined;
+  taxedPercentOf?(tax: WithholdingRecord): NumberOrText | undefined;
 }
 
 function usualTax(tax: WithholdingRecord, { wages, income, yearToDate, periodsPerYear }: TaxablePay): BigDecimal {

@@ -44,7 +44,7 @@ export function daysOutsidePayPeriod(
   [head = [], ...lines]: readonly string[][],
   { startDate, endDate }: Pick<KeptPayPeriod, 'startDate' | 'endDate'>,
 ) {
-  const columns = head.flatMap((name, at) => (workdays.test(name) ? at : []));
+  const columns = head.flatMap((name, index) => (workdays.test(name) ? index : []));
   const days = lines.flatMap((cells) => columns.flatMap((at) => dayIn(cells[at] ?? '') ?? [])).sort();
   const first = days[0];
   const last = days.at(-1);
@@ -79,16 +79,16 @@ export function readTime(
     const numbered = byNumber.get(cells[number] ?? '');
     const isSomebodyElse = numbered !== undefined && !isMeant(numbered, full);
     const worker = isSomebodyElse ? null : (numbered ?? (namesakes.length === 1 ? namesakes[0]! : null));
-    return { writtenName: full || cells[number] || '', worker, values: head.map((_, at) => cells[at] ?? '') };
+    return { writtenName: full || cells[number] || '', worker, values: head.map((_, index) => cells[index] ?? '') };
   };
 
   const people = new Set([number, name, first, last]);
-  const columns = head.flatMap((text, at) => {
-    const values = lines.map((cells) => cells[at] ?? '').filter(Boolean);
+  const columns = head.flatMap((text, index) => {
+    const values = lines.map((cells) => cells[index] ?? '').filter(Boolean);
     const component = componentOf(text, components);
     // True if the column contains pay. Other columns have departments or dates, for example.
     const isPay = component || (values.length > 0 && values.filter(isFigure).length * 2 > values.length);
-    return !people.has(at) && text && isPay ? [{ at, component, text }] : [];
+    return !people.has(index) && text && isPay ? [{ at: index, component, text }] : [];
   });
   // Columns for the same earning, such as "Regular" and "Regular hours", are combined.
   const byName = Object.values(groupBy(columns, ({ component, text }) => `${component?.name ?? text} `));

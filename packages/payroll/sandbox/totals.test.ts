@@ -4,10 +4,10 @@ import { expect, test } from 'vitest';
 import type { CheckStubRecord } from '../src/records/records';
 import { sumOf } from './amounts';
 import { holdsOf } from './holds';
-import { cashFor } from './totals';
+import { cashBreakdownFor } from './totals';
 import { visitor } from './visitor-for-tests';
 
-test('what somebody has had by a manual check is neither debited nor deposited once more, nor credited when that is voided', async () => {
+test('Pay from a manual check isn’t debited or deposited again, nor credited when it is voided', async () => {
   const { book, ask } = visitor('admin');
   const [payPeriod, next] = book.payPeriods.filter((one) => one.payPeriodStatusType.id === 'INITIAL');
   const bonus = { id: null, correlationId: 'bonus', changes: { clientPayCompId: '1006', overrideAmount: 1000 } };
@@ -15,7 +15,7 @@ test('what somebody has had by a manual check is neither debited nor deposited o
   const tax = { id: 'tax', name: 'Federal Income Tax', state: null, changes: { amount: 200 } };
   const checks = [{ id: { correlationId: 'manual' }, changes, payComponents: [bonus], withholdings: [tax] }];
   await ask(`/checks/${payPeriod!.primaryId.entityKey}/save`, { payees: [{ pk: '1', checks }] });
-  const cash = (one = payPeriod!) => Object.values(cashFor(book, one)).map(String);
+  const cash = (one = payPeriod!) => Object.values(cashBreakdownFor(book, one)).map(String);
   expect(cash()).toEqual(['1000', '800', '0', '0', '200']);
 
   payPeriod!.payPeriodStatusType.id = 'RELEASED';
@@ -26,7 +26,7 @@ test('what somebody has had by a manual check is neither debited nor deposited o
   expect(data.map(({ kind }) => kind)).toEqual(['CHECK']);
 });
 
-test('child support that was left out of a check isn’t for the company to send', async () => {
+test('A company isn’t told to send child support that was left out of a check', async () => {
   const { book, ask } = visitor('admin');
   const payPeriod = book.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
   const payPeriodId = payPeriod.primaryId.entityKey;
@@ -38,7 +38,7 @@ test('child support that was left out of a check isn’t for the company to send
   expect(data.submission.responsibilityToRemitMessages).toEqual([]);
 });
 
-test('Social Security is taken up to its yearly limit, also of two checks together', async () => {
+test('Social Security tax stops at its yearly limit, even across two checks in one payroll', async () => {
   const { book, ask } = visitor('admin');
   const payPeriod = book.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
   const checks = ['first', 'second'].map((correlationId) => {
@@ -50,20 +50,20 @@ test('Social Security is taken up to its yearly limit, also of two checks togeth
   expect(taxes.map(({ isSocialSecurity, taxAmount }) => isSocialSecurity && Number(taxAmount) > 0)).toEqual([true, false]);
 });
 
-test('a wire transfer brings all that the firm pays out, the company’s own taxes, too, and nothing that was deducted', async () => {
+test('A wire transfer covers all that the firm pays out, including company taxes but not deductions', async () => {
   const { book, ask, world } = visitor('admin');
   const payPeriod = book.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
   const bonus = { id: null, correlationId: 'bonus', changes: { clientPayCompId: '1006', overrideAmount: 150_000 } };
   const checks = [{ id: { correlationId: 'regular' }, changes: {}, payComponents: [bonus] }];
   await ask(`/checks/${payPeriod.primaryId.entityKey}/save`, { payees: [{ pk: '1', checks }] });
-  const { deducted, companyTaxes } = cashFor(book, payPeriod);
+  const { deducted, companyTaxes } = cashBreakdownFor(book, payPeriod);
   const { netPayAmount, taxAmount } = book.allChecks(payPeriod)[0]!.check;
   const paidOut = sumOf([netPayAmount, taxAmount, companyTaxes]).asNumber();
   expect(holdsOf(book, payPeriod, world.now()).wireTransfer?.wireTransferAmount).toBe(paidOut);
   expect(Math.min(deducted.asNumber(), companyTaxes.asNumber())).toBeGreaterThan(0);
 });
 
-test('a spreadsheet adds up what a report says, and is named after its company and payday', async () => {
+test('A report spreadsheet adds up its figures, and is named after the company and payday', async () => {
   const { book, ask, sandbox, company } = visitor('admin');
   const payPeriod = book.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
   const payPeriodId = payPeriod.primaryId.entityKey;
@@ -80,7 +80,7 @@ test('a spreadsheet adds up what a report says, and is named after its company a
   expect(rows!.at(-1)!.slice(0, 3)).toEqual(['Total', '0', '1000']);
 });
 
-test('hours are known to be somebody’s whose name has an accent, as spreadsheets on Windows write it', async () => {
+test('A time import recognizes accented names in files saved by spreadsheets on Windows', async () => {
   const { book, sandbox, company } = visitor('admin');
   const payPeriod = book.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
   const address = `/payroll-rem/timeimports/${payPeriod.primaryId.entityKey}`;

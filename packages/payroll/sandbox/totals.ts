@@ -31,7 +31,7 @@ export function totalsOf(book: PayrollBook, payPeriod: KeptPayPeriod): PayrollTo
  * Returns the money that the company needs in its account: all pay that isn't paid yet, and the employer's half of Social Security and
  * Medicare. Deducted amounts stay in the account until the company sends them on.
  */
-export function cashFor(book: PayrollBook, payPeriod: KeptPayPeriod) {
+export function cashBreakdownFor(book: PayrollBook, payPeriod: KeptPayPeriod) {
   const kept = book.allChecks(payPeriod);
   const checks = kept.map(({ check }) => check);
   const shared = checks

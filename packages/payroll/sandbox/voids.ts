@@ -1,10 +1,10 @@
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
 import { mapValues } from 'es-toolkit';
-import type { CheckRecord, Figure, PayComponentRecord } from '../src/records/records';
+import type { CheckRecord, NumberOrText, PayComponentRecord } from '../src/records/records';
 import { exact, figureToSend, zero } from './amounts';
 import { deductedAmountsByLine, earned } from './calculate';
 
-const turned = <F extends Figure | null>(figure: F) => (figure === null ? null : figureToSend(zero.minus(exact(figure)))) as F;
+const turned = <F extends NumberOrText | null>(figure: F) => (figure === null ? null : figureToSend(zero.minus(exact(figure)))) as F;
 
 /** Returns the line with negative figures. `amount` is what it paid at that time, even if the rate has changed. */
 const turnedLine = (line: PayComponentRecord, amount: BigDecimal): PayComponentRecord => ({

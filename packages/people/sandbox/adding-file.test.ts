@@ -40,7 +40,7 @@ const fifty = range(50).map((at) => [
 test.each([
   ['csv', csvFileOf],
   ['xlsx', xlsx],
-])('fifty people out of a file (%s), three of them with a mistake, are read in no time and added once', async (ending, written) => {
+])('Fifty employees from a %s file are read within a second and added only once', async (ending, written) => {
   const before = company().people.length;
   const file = written({ title: 'Employees', columns, rows: fifty });
   const from = performance.now();
@@ -65,7 +65,7 @@ test.each([
   const sent = rows.map(({ worker, line }) => ({ ...worker, requestId: `${line}` }));
   const add = async (some: object[]) => (await sandbox.jsonOf('owner', `POST ${workers}/all`, some)).content;
   const outcomes = await add(sent);
-  const refused = outcomes.flatMap(({ faults }: any, at: number) => (faults ? [at] : []));
+  const refused = outcomes.flatMap(({ faults }: any, index: number) => (faults ? [index] : []));
   expect(outcomes).toHaveLength(50);
   expect(refused).toEqual([10, 20, 30]);
   const everybody = () => sandbox.world.book('people', company()).everybody.length;
@@ -76,7 +76,7 @@ test.each([
   expect(everybody()).toBe(before + 48);
 });
 
-test('what is no day is named as it stands there', async () => {
+test('An invalid date in an import is reported with the text from the file', async () => {
   const { rows } = await read(
     'people.csv',
     'Last name,First name,First day,Birth date,Job title\nDoe,Jo,next Monday,,Cook\nRoe,Al,,5/17,Cook',
@@ -94,7 +94,7 @@ test.each([
   ['25-Dec-90', '18.75', []],
   ['December 25, 1990', '18.75', []],
   ['25-Dez-1990', '18.75', ['birthDate']],
-])('born on %s and paid %s: what isn’t sure is asked for', async (born, pay, wrong) => {
+])('Reads the birth date %s and the pay %s, and reports unclear values', async (born, pay, wrong) => {
   const { rows } = await read(
     'people.csv',
     `Last name,First name,First day,Birth date,Job title,Hourly rate\nDoe,Jo,1/4/27,"${born}",Cook,"${pay}"`,
@@ -110,12 +110,12 @@ test.each([
   ['Pay,Pay type', 'Hourly', 'HOUR'],
   ['Pay,Pay type', 'Monthly salary', undefined],
   ['Salary,Pay type', '', undefined],
-])('below “%s”, “%s” is per %s', async (heads, type, per) => {
+])('In the columns “%s”, the pay type “%s” means pay per %s', async (heads, type, per) => {
   const { rows } = await read('people.csv', `Last name,First name,First day,Job title,${heads}\nDoe,Jo,1/4/2027,Cook,52000,${type}`);
   expect(rows.map(({ worker, faults }) => (faults ? undefined : worker.pay!.per))).toEqual([per]);
 });
 
-test('columns are known by what people write above them', async () => {
+test('An import recognizes columns by their common headings', async () => {
   const { rows, unread } = await read(
     'people.csv',
     'First Name,Last name *,SSN,Date of birth (MM/DD/YYYY),E-mail,Hire Date,Title,Job title,Hourly rate,Cell\nJo,Doe,123-45-6789,05-17-1990,jo@example.com,1/4/2027,Ms.,Cook,$18.50,+1 (614) 555-0178',
@@ -136,13 +136,13 @@ test('columns are known by what people write above them', async () => {
   expect(unread).toEqual(['Title']);
 });
 
-test('columns of which nothing is taken are named, unless nothing stands in them', async () => {
+test('An import names the columns that it ignores, unless they are empty', async () => {
   const { rows, unread } = await read('people.csv', 'Last name,Shoe size,First name,Notes,Badge\nDoe,9,Jo,,,x\nRoe,,Al,,17');
   expect(rows).toHaveLength(2);
   expect(unread).toEqual(['Shoe size', 'Badge', 'F']);
 });
 
-test('a file from Windows keeps its accents', async () => {
+test('An import keeps the accents of a file saved on Windows', async () => {
   const text = 'Last name;First name;First day;Job title\r\n"Muñoz; Ávila";Zoë;2027-01-04;Cook';
   const { rows } = await read(
     'people.csv',
@@ -157,11 +157,11 @@ test.each([
   ['people.csv', 'Shop,Address\r\nStand 1,Mill Lane', 'PEOPLE224'],
   ['people.csv', 'Last name,First name', 'PEOPLE222'],
   ['infected.csv', 'Last name\r\nDoe', undefined],
-])('%s with “%s” is refused', async (name, text, id) => {
+])('Refuses to import %s with the content “%s”', async (name, text, id) => {
   expect(await read(name, text)).toMatchObject({ status: 422, ids: id ? [id] : [] });
 });
 
-test('people are found without their accents, by what they are to the company, unless they are too many to list', async () => {
+test('People search ignores accents, filters by employment type and asks for a search in a large company', async () => {
   const find = async (username: string, caid: string, sent: object = {}) => {
     const answer = await sandbox.ask(username, 'POST /party-rem/people/search', { largeClientSize: 500, caids: [caid], ...sent });
     const { content } = await answer.json();

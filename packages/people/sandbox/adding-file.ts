@@ -138,7 +138,7 @@ export function rowsIn(table: readonly string[][] | undefined, book: PeopleBook,
     (place) => !taken.includes(place) && lines.some((line) => line[place]),
   );
   const numbers = new Set<string>();
-  const rows = lines.map((line, at) => {
+  const rows = lines.map((line, index) => {
     const { worker, unread } = read(
       mapValues(placeOf, (place) => line[place] ?? ''),
       heads[placeOf.pay],
@@ -149,7 +149,7 @@ export function rowsIn(table: readonly string[][] | undefined, book: PeopleBook,
       ...(worker.taxId && numbers.has(worker.taxId) ? [message({ id: 'PEOPLE218', field: 'taxId' }, language)] : []),
     ].map(workerFault);
     if (worker.taxId) numbers.add(worker.taxId);
-    return { line: at + 2, worker, ...(faults.length > 0 && { faults }) };
+    return { line: index + 2, worker, ...(faults.length > 0 && { faults }) };
   });
   return { rows, unreadColumns: unread.map((place) => heads[place] || String.fromCharCode(65 + place)) };
 }

@@ -28,7 +28,7 @@ const cook: NewWorker & { requestId: string } = {
   requestId: 'r1',
 };
 
-test('somebody who is added stands among the people of all areas, with what was typed and nothing made up', async () => {
+test('An added employee appears in all areas with exactly the data that was entered', async () => {
   const { weid } = await add(cook);
   const person = company().people.find((one) => one.weid === weid)!;
   expect(sandbox.world.outbox.map(({ to, subject }) => [to, subject])).toEqual([
@@ -49,7 +49,7 @@ test('somebody who is added stands among the people of all areas, with what was 
   expect(record).not.toHaveProperty('ethnicity');
 });
 
-test('nobody is added twice by what is sent again', async () => {
+test('Sending the same new employee twice adds them only once', async () => {
   const { weid } = await add(cook);
   const { length } = company().people;
   expect((await add(cook)).weid).toBe(weid);
@@ -57,7 +57,7 @@ test('nobody is added twice by what is sent again', async () => {
   expect(await add({ ...cook, applicationId: undefined, requestId: 'r3' })).toMatchObject({ status: 422, fields: ['taxId'] });
 });
 
-test('who had left and is hired again comes back with their own record; who works there keeps job and pay', async () => {
+test('A rehired employee gets their former record back, and a current employee keeps their job and pay', async () => {
   const { everybody, onboarding } = book('A10071');
   const [pavel, marisol] = ['Novák', 'Alvarez'].map((name) => everybody.find(({ lastName }) => lastName === name)!);
   const payroll = sandbox.world.book('payroll', company('A10071'));
@@ -81,7 +81,7 @@ test('who had left and is hired again comes back with their own record; who work
   expect(book('A10071').hiredPersonOf('A1-3')).toEqual(marisol);
 });
 
-test('who is still to begin does so on their first day, in time, too', async () => {
+test('A new employee appears among the people and on the schedule from their first day', async () => {
   const { today } = book('A10071');
   const hireDate = addDays(today, 5);
   const { weid } = await add({ ...cook, hireDate }, 'A10071');
@@ -109,16 +109,16 @@ test.each<[string, object, string[]]>([
   ['pay', { pay: { amount: '1,200', per: 'YEAR' } }, ['pay']],
   ['department elsewhere', { organizationUnitId: '112', locationId: 'P120' }, ['organizationUnitId']],
   ['contractor', { workerType: 'CONTRACTOR', firstName: '', lastName: '', companyName: 'Doe Ovens', hireDate: undefined }, []],
-])('what is wrong with somebody new is told by field: %s', async (_, change, fields) => {
+])('Validates the fields of a new worker: %s', async (_, change, fields) => {
   expect((await add({ ...cook, ...change }, 'A10071')).fields).toEqual(fields);
 });
 
-test('only who may change a company’s people adds to them', async () => {
+test('Only users who may change a company’s people can add new ones', async () => {
   const statuses = ['advisor', 'supervisor', 'employee'].map(async (username) => (await add(cook, 'A10071', username)).status);
   expect(await Promise.all(statuses)).toEqual([403, 403, 403]);
 });
 
-test('typed pay is offered for correction until somebody is paid by it, and with it what was entered changes', async () => {
+test('Pay entered for a new employee can be corrected until they are paid', async () => {
   const { weid } = await add(cook);
   const payroll = sandbox.world.book('payroll', company());
   const payee = [...payroll.payees.values()].find(({ person }) => person?.weid === weid)!;

@@ -59,7 +59,7 @@ class Copies {
       target,
       createdOn: now.toISOString(),
       startsAt: Math.max(now.getTime(), ...ends),
-      people: people.map((person, at) => ({ id: `${id}-${at + 1}`, person })),
+      people: people.map((person, index) => ({ id: `${id}-${index + 1}`, person })),
     };
     for (const [at, one] of job.people.entries())
       this.world.schedule(new Date(job.startsAt + (at + 1) * copyingTime), () => Object.assign(one, this.copy(job, one.person)));

@@ -36,7 +36,7 @@ const peopleOf = async (caid: string, other: string): Promise<CopiedPerson[]> =>
 const jobsOf = async (caid: string): Promise<CopyJob[]> => (await ask(`POST companies/${caid}/copy-jobs`, {})).content;
 const wait = (seconds: number) => sandbox.world.advanceClock(seconds * 1000);
 
-test('people arrive one after the other, with keys of their own, where everybody finds them', async () => {
+test('Copied employees arrive one by one, with new IDs, in all areas of the other company', async () => {
   const weids = weidsAt(20, 24);
   const { content } = await start({ weids, sendQuonInvite: true, assignNewHireTasks: true });
   expect(content).toMatchObject({ copyJobStatus: 'IN_PROGRESS', total: 2, completed: 0 });
@@ -66,7 +66,7 @@ test('people arrive one after the other, with keys of their own, where everybody
   expect(salaries.map(({ pay }) => pay.rate)).toEqual(['2450.00', '1225.00']);
 });
 
-test('who has no tax number can’t be copied, and a company without onboarding gives nobody tasks', async () => {
+test('An employee without a tax ID can’t be copied, and a company without onboarding assigns no tasks', async () => {
   signIn('admin');
   const bakery = 'A10071';
   const caterer = 'A10088';
@@ -80,7 +80,7 @@ test('who has no tax number can’t be copied, and a company without onboarding 
   expect(sandbox.world.outbox).toEqual([]);
 });
 
-test('what a company keeps from somebody doesn’t reach them by a copy', async () => {
+test('Copying an employee leaves out the data that the user may not see', async () => {
   const clinic = 'A10160';
   const [person] = company(clinic).people;
   // A tax id that nobody in the other company has.
@@ -105,19 +105,19 @@ test.each<[string, () => Partial<NewCopyJob>]>([
         .map(({ weid }) => weid),
     }),
   ],
-])('a job is refused as a whole: %s', async (id, wished) => {
+])('Refuses a whole copy job with %s', async (id, wished) => {
   expect(await start(wished())).toMatchObject({ http: 422, ids: [id] });
   expect(await jobsOf(markets)).toEqual([]);
 });
 
-test('what is sent again is the same job', async () => {
+test('Sending the same copy job twice starts only one', async () => {
   const first = await start({});
   const again = await start({});
   expect(again.content.copyJobId).toBe(first.content.copyJobId);
   expect(await jobsOf(markets)).toHaveLength(1);
 });
 
-test('a large company lists its people only once a search has few enough', async () => {
+test('A large company lists the employees to copy only after a search has narrowed them down', async () => {
   const search = async (searchText: string) => {
     const workersFilter = { employmentStatuses: ['ACTIVE'], employmentTypes: ['EMPLOYEE'], includeCompanyContractors: false };
     return (await ask('POST copy-jobs/people', { caids: [markets], filters: { workersFilter }, searchText, largeClientSize: 250 })).content;

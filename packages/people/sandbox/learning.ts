@@ -29,11 +29,11 @@ function catalogue(today: Day): Offered[] {
     ['Fire drill', 'LiveCourse'],
     ['Sourdough, from starter to loaf', 'LiveCourse'],
   ];
-  return rows.map(([title, trainingType, due], at) => ({
-    id: `${301 + at}`,
+  return rows.map(([title, trainingType, due], index) => ({
+    id: `${301 + index}`,
     title,
     trainingType,
-    updatedAt: `${addDays(today, -10 - at * 23)}T12:00:00.000Z`,
+    updatedAt: `${addDays(today, -10 - index * 23)}T12:00:00.000Z`,
     ...due,
   }));
 }

@@ -99,11 +99,11 @@ export class Onboarding {
     const isAdded = isBack || this.book.addedPersonOf(person) !== undefined;
     const count = isAdded ? 0 : (done[person.weid] ?? seedOf(person) % (types.length + 1));
     const [createdDate, completedDate] = [isAdded ? 0 : -12, -5].map((days) => `${addDays(this.book.today, days)}T15:00:00.000Z`);
-    return types.map((taskType, at) => ({
-      id: `${person.weid}-${at + 1}`,
+    return types.map((taskType, index) => ({
+      id: `${person.weid}-${index + 1}`,
       taskType,
       createdDate: createdDate!,
-      ...(at < count ? { workerTaskStatus: 'COMPLETED', completedDate } : { workerTaskStatus: 'NOT_STARTED' }),
+      ...(index < count ? { workerTaskStatus: 'COMPLETED', completedDate } : { workerTaskStatus: 'NOT_STARTED' }),
     }));
   }
 }

@@ -62,7 +62,7 @@ export const payRoutes: Routes<'people'> = {
     return answer(
       paydays
         .filter((day) => day >= book.today)
-        .map((payDate, at): ScheduledDeduction => ({ payDate, amount: at === 0 ? '60.00' : '35.00' })),
+        .map((payDate, index): ScheduledDeduction => ({ payDate, amount: index === 0 ? '60.00' : '35.00' })),
     );
   }),
 };

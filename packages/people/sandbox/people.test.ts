@@ -36,7 +36,7 @@ const namesElsewhere = async () => {
   return [payees.get('1')!.worker!.demographics.partyName!.lastName, time.nameOf(time.people[0]!).LastName, account.lastName];
 };
 
-test('a name holds from its day, and what changes later stays; payroll, time and the account show it when its day has come', async () => {
+test('A name change applies in payroll, time tracking and the user account from its effective date', async () => {
   expect(lastNamesIn(await recordOf('W1000'))).toEqual(['Ibarra', 'Ibarra', 'Alvarez', 'Alvarez']);
 
   // This date is between her two moves, and before her wedding.
@@ -59,7 +59,7 @@ test.each([
   ['supervisor', undefined, /^\*{4}-\d\d-\d\d$/],
   // The employee sees her own record.
   ['employee', '987-65-2300', /^\d{4}-\d\d-\d\d$/],
-])('%s gets of a tax id and a birth date only what may be read', async (username, taxId, birthDate) => {
+])('User %s sees only the permitted parts of a tax ID and a birth date', async (username, taxId, birthDate) => {
   const { workerEffectivity } = await recordOf('W1000', username);
   for (const { taxIdentification, demographic } of Object.values(workerEffectivity!)) {
     expect(taxIdentification?.id).toBe(taxId);
@@ -67,7 +67,7 @@ test.each([
   }
 });
 
-test('a number and what else is wrong is corrected for all areas; what is refused is told by field', async () => {
+test('Corrected personal data also changes in payroll, and invalid values are reported by field', async () => {
   const payee = () => sandbox.world.book('payroll', company()).payees.get('17')!.worker!;
   expect(payee().ssn).toBeUndefined();
   const address = { line1: 'PO Box 7', city: 'Dublin', state: 'OH', postalCode: '43017-1234' };
@@ -94,7 +94,7 @@ test('a number and what else is wrong is corrected for all areas; what is refuse
   expect(await statusOf('supervisor', `PATCH ${personal('W1016')}`, { taxId: '123456780' })).toBe(403);
 });
 
-test('employees fill in their own missing number at once; another one in its place waits', async () => {
+test('Employees can add a missing tax ID at once, but changing it needs approval', async () => {
   const marisol = company().people[0]!;
   const facts = sandbox.world.book('people', company()).factsOf(marisol);
   facts.taxId = undefined;
@@ -106,7 +106,7 @@ test('employees fill in their own missing number at once; another one in its pla
   expect(facts.pronoun).toBe('she');
 });
 
-test('each finds and opens those that they may deal with, and no more', async () => {
+test('Users can open only the people and records that their role allows', async () => {
   const cases: [username: string, address: string, status: number][] = [
     ['colleague', personal('W1000'), 403],
     ['employee', '/party-rem/people?caid=A10071', 403],
@@ -135,7 +135,7 @@ test('each finds and opens those that they may deal with, and no more', async ()
   expect((await find('group', 'caid=A10120')).length).toBeGreaterThan(500);
 });
 
-test('what a supervisor changes waits for somebody else', async () => {
+test('A supervisor’s change to a name waits for an administrator’s approval', async () => {
   const { changeRequest, personal: unchanged } = await save('W1002', { firstName: 'Annika', preferredFirstName: 'Ani' }, 'supervisor');
   expect(unchanged.workerEffectivity!['1800-01-01']!.demographic).toMatchObject({ firstName: 'Anika', preferredFirstName: 'Ani' });
   expect(changeRequest).toMatchObject({ wished: { firstName: 'Annika' }, present: { firstName: 'Anika' }, mayApprove: false });
@@ -151,7 +151,7 @@ test('what a supervisor changes waits for somebody else', async () => {
   expect((await jsonOf('admin', `GET ${personal('W1002')}/change-request`)).content).toBeUndefined();
 });
 
-test('whoever has asked for a change can correct it or take it back while it waits', async () => {
+test('Employees can correct or withdraw a change request while it is pending', async () => {
   const address = { line1: '5 Mill Stret', city: 'Columbus', state: 'OH', postalCode: '43215' };
   const wish = async (line1: string) => (await save('W1000', { address: { ...address, line1 } }, 'employee')).changeRequest;
   const first = await wish('5 Mill Stret');
@@ -168,7 +168,7 @@ test('whoever has asked for a change can correct it or take it back while it wai
   expect([become(first?.id), become(second?.id)]).toEqual(['WITHDRAWN', 'WITHDRAWN']);
 });
 
-test('whoever turns the pages of waiting bank changes meets each person once', async () => {
+test('Paging through pending bank changes lists each employee once', async () => {
   const query = 'changeRequestType=direct-deposit&finalApprover=affected-person&size=20';
   const page = (at: number) => jsonOf('group', `GET /party-rem/companies/A10120/change-requests/workers?${query}&page=${at}`);
   const first = await page(0);
@@ -182,7 +182,7 @@ test('whoever turns the pages of waiting bank changes meets each person once', a
   expect(third.content).toEqual([]);
 });
 
-test('a task that is done counts at once, in the summary of all chosen companies and in their list', async () => {
+test('Completing onboarding tasks updates the summary and the list at once', async () => {
   const summary = async () => (await jsonOf('group', 'GET /workertasks-rem/onboarding/summary?caid=A10121&caid=A10150')).content.summary;
   const rows = async () => (await jsonOf('group', 'GET /workertasks-rem/onboarding/workers?caid=A10121&caid=A10150')).content;
   const open = (await rows()).find(({ onboardingStatus }: any) => !onboardingStatus.complete);
@@ -196,7 +196,7 @@ test('a task that is done counts at once, in the summary of all chosen companies
   expect(now.notStarted + now.inProgress).toBe(before.notStarted + before.inProgress - 1);
 });
 
-test('of a company with more people than can be listed, those who begin are found by search', async () => {
+test('In a company with too many people to list, new hires are found by search', async () => {
   const search = async (text: string) => jsonOf('group', `GET /workertasks-rem/onboarding/workers?caid=A10120&search=${text}`);
   expect((await search('')).content.length).toBeGreaterThan(100);
   sandbox.world.setHeadcount(sandbox.world.company('A10120')!, 600);
@@ -207,7 +207,7 @@ test('of a company with more people than can be listed, those who begin are foun
   expect(metadata).toEqual({ contentItemCount: 1, additionalData: { largeClient: false, searchText: 'nguyen' } });
 });
 
-test('an assigned training is among the learner’s own at once', async () => {
+test('An assigned training appears in the employee’s own list at once', async () => {
   const learning = '/lmsbridge-rem/companies/A10071';
   const own = async (): Promise<Training[]> => (await jsonOf('employee', `GET ${learning}/my-trainings`)).trainings;
   const before = await own();
@@ -220,7 +220,7 @@ test('an assigned training is among the learner’s own at once', async () => {
   expect(after.at(-1)).toMatchObject({ title: 'Leading a shift', completedDate: null, dueDate: expect.any(String) });
 });
 
-test('payroll shows the notes and pictures that are kept here', async () => {
+test('Payroll shows the notes and photos that were saved in People', async () => {
   await ask('admin', `POST ${bakery}/people/W1004/notes`, { text: ' Paid by check until May. ' });
   const noted = await jsonOf('admin', 'POST /payroll-rem/workernotes?clientId=0071%204482', { partyIds: ['W1004'] });
   expect(noted.data['W1004']).toMatchObject([{ text: 'Paid by check until May.', author: 'Nora Okafor' }]);
@@ -233,7 +233,7 @@ test('payroll shows the notes and pictures that are kept here', async () => {
   expect(await (await ask('admin', `GET /photos-rem/workers/${photoId}.jpg`)).text()).toBe('tove');
 });
 
-test('users change their own picture, and administrators their company’s', async () => {
+test('Users can change their own photo, and administrators their company’s image', async () => {
   const put = (username: string, address: string) => {
     const form = new FormData();
     form.append('photo', new File(['new'], 'new.png', { type: 'image/png' }));

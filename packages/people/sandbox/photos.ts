@@ -1,7 +1,7 @@
 import { forUser, type Routes, refuse, type SandboxUserRequest } from '@vandrel/sandbox/area';
 import { keepPicture, pictureIdsOf, picturesOf } from '@vandrel/sandbox/pictures';
 import type { Person } from '@vandrel/sandbox/world';
-import type { Photo } from '../src/records/records';
+import type { PhotoReference } from '../src/records/records';
 import { refuseWith } from './messages';
 import { aboutPerson, answer } from './personal';
 import { type AreaRequest, isOwn, permissionsOf } from './rights';
@@ -31,12 +31,12 @@ export const photoRoutes: Routes<'people'> = {
     if (!mayChange(asked, person)) return refuse(403);
     const id = await keep(asked);
     person.photoId = id;
-    return answer<Photo>({ photoId: id });
+    return answer<PhotoReference>({ photoId: id });
   }),
   'DELETE /party-rem/companies/:caid/people/:weid/photo': aboutPerson((asked, person) => {
     if (!mayChange(asked, person)) return refuse(403);
     person.photoId = undefined;
-    return answer<Photo>({});
+    return answer<PhotoReference>({});
   }),
   'GET /landing_remote/v1/user-image/:guid': forUser((asked) => {
     const { guid = '' } = asked.parameters;

@@ -1,7 +1,7 @@
 import type { ComponentPermissions } from '@vandrel/framework/entitlements';
 import { isInAccessGroup } from '@vandrel/sandbox/access-groups';
 import type { Rights, SandboxRequest } from '@vandrel/sandbox/area';
-import { entitlementsOf } from '@vandrel/sandbox/services/landing';
+import { entitlementsByCompany } from '@vandrel/sandbox/services/landing';
 import type { Company, Person, User } from '@vandrel/sandbox/world';
 import { guardedFieldRights, peopleAdministrationRight } from '../src/codes/codes';
 import type { TrainingAuthorities } from '../src/records/records';
@@ -71,7 +71,7 @@ export const maySee = ({ user, company }: Pick<AreaRequest, 'user' | 'company'>,
 
 /** Returns a right that another sample service defines. */
 export const rightOf = ({ world, user, company }: AreaRequest, code: string): Permissions =>
-  entitlementsOf(world, user)[company.caid]?.components?.[code] ?? closed;
+  entitlementsByCompany(world, user)[company.caid]?.components?.[code] ?? closed;
 
 /** Returns as much of a text as the user may see: all of it, only the last four digits, only asterisks, or nothing. */
 export function readableText({ visible, masked: isMasked, partialMask }: Permissions, text: string | undefined): string | undefined {

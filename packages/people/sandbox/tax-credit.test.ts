@@ -5,7 +5,7 @@ import type { WorkerTask } from '../src/records/records';
 
 const base = '/workertasks-rem/companies';
 
-test('new workers are given the tasks that their company’s products bring, and no others', async () => {
+test('New employees get only the onboarding tasks that come with their company’s products', async () => {
   const sandbox = createSandbox('admin');
   const read = async (username: string, path: string) => (await askAs(sandbox, username, `GET ${base}/${path}`)).json();
   const given = async (username: string, caid: string, weid: string) =>
@@ -22,7 +22,7 @@ test('new workers are given the tasks that their company’s products bring, and
   expect(await given('hygienist', 'A10150', 'W1032')).not.toContain('FORM_I9');
 });
 
-test('the screening is done on its own page, or tells why it can’t be', async () => {
+test('The tax credit screening is completed on its own page, or shows why it isn’t available', async () => {
   const sandbox = createSandbox('admin');
   const taskOf = async (username: string, caid: string, weid: string) => {
     const { content } = await (await askAs(sandbox, username, `GET ${base}/${caid}/worker-tasks?weid=${weid}`)).json();

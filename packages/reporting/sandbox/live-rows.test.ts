@@ -14,7 +14,7 @@ test.each([
   ['4102', 24, 'who is there'],
   ['4103', 24, 'who is there'],
   ['4104', 22, 'who is employed'],
-])('the live report %s has %i rows: %s', async (id, count) => {
+])('The live report %s has %i rows, which show %s', async (id, count) => {
   const { report } = await rowsOf('admin', id);
   expect(report.rows).toHaveLength(count);
   const known = new Set(report.columns!.map((column) => column.id));
@@ -24,7 +24,7 @@ test.each([
   }
 });
 
-test('a supervisor reads of her people only, and a company without live reports has none', async () => {
+test('A supervisor sees only her own employees, and a company without live reports gets a 403 error', async () => {
   const { report } = await rowsOf('supervisor', '4102');
   expect(new Set(report.rows.map(({ cells }) => cells?.['department']))).toEqual(new Set(['Bakery']));
   expect((await rowsOf('admin', '4102', 'A10088')).status).toBe(403);

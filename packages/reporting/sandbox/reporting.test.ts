@@ -19,7 +19,7 @@ const begin = (username = 'admin') => {
   return { ...sandbox, summary };
 };
 
-test('headcount and turnover are counted from the days on which people came and went', async () => {
+test('Headcount and turnover are calculated from the start and end dates of the employees', async () => {
   const { world, summary } = begin();
   const company = world.company('A10071')!;
   const { today } = world.book('people', company);

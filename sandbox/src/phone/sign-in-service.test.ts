@@ -25,7 +25,7 @@ async function phone() {
   return { sandbox, ask, login, name, judged, sendCode, enter };
 }
 
-test('the session opens only for whoever has passed every check, and only once', async () => {
+test('A session opens only once, after the user has passed every check', async () => {
   const { ask, name, judged, enter } = await phone();
   expect(await enter('employee')).toBe(401);
   await name('employee');
@@ -37,7 +37,7 @@ test('the session opens only for whoever has passed every check, and only once',
   expect((await ask('/landing_remote/session')).status).toBe(200);
 });
 
-test('a code goes to the chosen phone, is good for five minutes, and is not asked for again where the phone is remembered', async () => {
+test('A passcode expires after five minutes, and a remembered phone doesn’t need one', async () => {
   const { sandbox, login, name, judged, sendCode, enter } = await phone();
   const verify = (otp: string) => login({ action: 'VERIFY_OTP', otp, rememberDevice: true });
   await name('phone-two');
@@ -58,7 +58,7 @@ test.each([
   ['phone-question', 'VERIFY_SECQ', { answer: 'Rex' }, { errorCode: 4003 }],
   ['phone-reset', 'CHOOSE_DEL', undefined, { action: 'SUCCESS', userHasResetFlag: true }],
   ['phone-silent', 'CHOOSE_DEL', undefined, { action: 'SUCCESS' }],
-])('%s is asked for a second factor: %s %o', async (username, asked, answer, verdict) => {
+])('User %s needs a second factor: %s %o', async (username, asked, answer, verdict) => {
   const { login, name, judged, sendCode, enter } = await phone();
   await name(username);
   expect((await judged()).action).toBe(asked);
@@ -66,14 +66,14 @@ test.each([
   expect(await enter(username)).toBe('userHasResetFlag' in verdict || 'errorCode' in verdict ? 401 : 200);
 });
 
-test('an account that is being reset is told so as soon as every check is done', async () => {
+test('A user whose account is being reset is told so after passing every check', async () => {
   const { name, judged, enter } = await phone();
   await name('phone-flagged');
   expect(await judged()).toEqual({ action: 'SUCCESS', userHasResetFlag: true });
   expect(await enter('phone-flagged')).toBe(401);
 });
 
-test('a password that was changed elsewhere holds at once, and wrong ones lock the user out', async () => {
+test('A password changed elsewhere applies at once, and repeated wrong passwords lock the user', async () => {
   const { ask, name } = await phone();
   const codeOf = async (username: string, password?: string) => (await name(username, password)).errorResponse?.errorCode;
   await ask('/sandbox/password', { username: 'employee', password: 'changed' });

@@ -19,7 +19,7 @@ export function addLandingRoutes(app: SandboxApp) {
   });
 
   app.post('/landing_remote/do/json/applicationRemote/getEntitlements', ({ json, var: { world, session, keys } }) => {
-    const all = entitlementsOf(world, session.user);
+    const all = entitlementsByCompany(world, session.user);
     return json(remoteReply(keys ? Object.entries(all).map(([caid, one]) => ({ caid, ...one })) : all));
   });
 
@@ -50,7 +50,7 @@ function inOtherWords(record: ReturnType<typeof userRecord>) {
 }
 
 /** Returns the user's permissions by company. Staff have access to all companies with employees. */
-export function entitlementsOf(world: World, user: User): Entitlements {
+export function entitlementsByCompany(world: World, user: User): Entitlements {
   const isTheirs = ({ caid, headcount }: Company) => user.caids.includes(caid) || (user.kind === 'staff' && headcount > 0);
   const ofCompany = (company: Company) => ({
     components: Object.assign({}, ...world.areas.map((area) => area.rights?.(user, company, world))),
@@ -66,7 +66,7 @@ export const isFullyVisible = ({ visible, masked, partialMask }: Partial<Compone
 
 /** True if the user has full access to all of these permissions in a company. */
 export function canSeeAll(world: World, user: User, caid: string, codes: readonly string[]): boolean {
-  const rights = codes.length > 0 ? entitlementsOf(world, user)[caid]?.components : {};
+  const rights = codes.length > 0 ? entitlementsByCompany(world, user)[caid]?.components : {};
   return codes.every((code) => isFullyVisible(rights?.[code]));
 }
 

@@ -42,7 +42,7 @@ afterEach(() => {
 });
 const switchOn = (value: unknown) => pageVariables.publish({ vandrelDynamic: { landing: { featureSwitches: { PENDO_TOGGLE: value } } } });
 
-test('records say where the user is: where a change leads while it runs, and where they stay when it is refused', async () => {
+test('Analytics records contain the user’s company and application, even after a refused change', async () => {
   await run(setGlobalStateHandlers);
   const state = inject(GlobalStateService);
   const seen: unknown[] = [];
@@ -69,7 +69,7 @@ test('records say where the user is: where a change leads while it runs, and whe
   });
 });
 
-test('what was reported at start goes out five seconds later', () => {
+test('Events reported during startup are sent five seconds later', () => {
   vi.useFakeTimers();
   Tracker.collectors.disable();
   run(persistTimingData);
@@ -80,7 +80,7 @@ test('what was reported at start goes out five seconds later', () => {
   expect(records.map(({ label }) => label)).toEqual(['Early']);
 });
 
-test('the browser’s own timings become marks, and one that never happened has no length', () => {
+test('The browser’s own timings are recorded, and one that never happened has no duration', () => {
   const timing = vi.spyOn(performance, 'timing', 'get');
   timing.mockReturnValue(Object.create({ navigationStart: 1000, domComplete: 1400, redirectEnd: 0, toJSON: () => ({}) }));
   run(setBuiltInTimings);
@@ -99,7 +99,7 @@ test.each([
   ['true', true],
   ['yes', false],
   [undefined, false],
-])('with its switch at %s the analytics agent is told of the visitor: %s', (value, isOn) => {
+])('With its switch set to %s, the analytics agent receives the visitor: %s', (value, isOn) => {
   switchOn(value);
   run(initPendo);
   const queue = pageVariables.get<any>('pendo')?._q;
@@ -108,7 +108,7 @@ test.each([
     expect(queue[0][1]).toMatchObject({ visitor: { id: 'g7', role: 'ADMIN', chatinvoked: false, conversationid: '' }, account: {} });
 });
 
-test('the agent gets its calls in the right order when its script comes, which stands before the page’s own', () => {
+test('The analytics agent gets its calls in the right order once its script has loaded', () => {
   switchOn(true);
   const first = document.head.appendChild(document.createElement('script'));
   const address = new URL('/agent.js', location.href).href;
@@ -130,7 +130,7 @@ test('the agent gets its calls in the right order when its script comes, which s
 test.each([
   ['desktop', 1],
   ['phone', 0],
-])('on a %s the tours are loaded %i times, after the first completed change', async (device, times) => {
+])('On a %s, guided tours are loaded %i times, after the first completed change', async (device, times) => {
   pageVariables.publish({ deviceCategoryName: device });
   const loadTours = vi.fn();
   provide(TourGuideService, { loadTours });
@@ -148,7 +148,7 @@ test.each([
   [{ platform: 'MacIntel' }, 'iPhone', 'Apple'],
   [{ platform: 'Linux armv8l', userAgentData: { platform: 'Android' } }, 'Phone', 'Android'],
   [{ platform: 'Tizen' }, 'Other', 'None'],
-])('%o is reported as %s of %s', (browser, model, maker) => {
+])('A browser with %o is reported as %s by %s', (browser, model, maker) => {
   trackMobileWebEvents('Other', 'iPhone', 'Phone', browser);
   expect(['Device Model', 'Device Manufacturer'].map(Tracker.static.getDimension)).toEqual([model, maker]);
 });

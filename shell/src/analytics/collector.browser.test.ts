@@ -22,7 +22,7 @@ afterEach(() => {
   Tracker.collectors.disable();
 });
 
-test('what happens together goes together, and what did not arrive goes again', async () => {
+test('Analytics events are sent in batches, and failed batches are sent again', async () => {
   fetching.mockRejectedValueOnce(new TypeError('Failed to fetch')).mockResolvedValueOnce(new Response(null, { status: 503 }));
   Tracker.events.fire('One');
   Tracker.errors.log(new Error('Two'));
@@ -36,13 +36,13 @@ test('what happens together goes together, and what did not arrive goes again', 
   ]);
 });
 
-test('a critical error does not wait', async () => {
+test('A critical error is sent at once', async () => {
   Tracker.events.fire('Critical error', { severity: 'FATAL' });
   await vi.advanceTimersByTimeAsync(0);
   expect(await posted()).toEqual([['Critical error']]);
 });
 
-test('a page that is left sends the rest, also what was reported before the collectors were enabled, in what browsers take', async () => {
+test('Leaving the page sends the remaining events in batches that browsers accept', async () => {
   Tracker.collectors.disable();
   for (let index = 0; index < 40; index += 1) Tracker.events.fire(`Event ${index}`, { note: 'é'.repeat(1000) });
   beacon.mockReturnValueOnce(true).mockReturnValueOnce(false);

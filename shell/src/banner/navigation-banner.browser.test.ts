@@ -10,7 +10,7 @@ const banners: Banner[] = [
   { id: 'pay', bannerNavigatesTo: 'PAY', i18n: {}, ga: { onClick: { eventName: 'Banner', eventData } } },
 ];
 
-test('shows on the dashboard what the company can open, and no more once the user has been there or closed it', async () => {
+test('The banner shows an application the company can open, until the user opens it or closes the banner', async () => {
   const state = await signInTestUser(apps, [testCompany('A', apps), testCompany('B', apps, { products: { HR: [] } })]);
   const fire = vi.spyOn(Tracker.events, 'fire');
   const banner = new NavigationBannerController(banners);

@@ -9,7 +9,7 @@ import { askToLeaveForClassic } from './classic-notice';
 
 beforeEach(() => localStorage.clear());
 
-test('who closes the notice stays; who has asked not to see it again leaves without it', async () => {
+test('Closing the notice keeps the user on the page, and “Don’t show this again” skips it next time', async () => {
   // A page with unsaved changes, on which the user chooses to stay.
   const leaving = vi.fn(() => Promise.reject(new UserCancellationError()));
   onEvent('VANDREL_GLOBAL_NAVIGATION_REQUESTED', leaving);

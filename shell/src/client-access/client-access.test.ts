@@ -33,7 +33,7 @@ beforeEach(() => {
   );
 });
 
-test('a client is opened once, however often and early it is asked for', async () => {
+test('A client is opened only once, even if it is requested several times', async () => {
   const [first, second] = await Promise.all([service.openClient('A', 'nora'), service.openClient('A', 'nora', false)]);
   expect(second).toBe(first);
   expect(service.getClientAccessData('A')).toBe(first);
@@ -42,7 +42,7 @@ test('a client is opened once, however often and early it is asked for', async (
   expect(sent).toEqual(['open A for nora, stealing', 'open B for nora']);
 });
 
-test('a close that comes before the opening has ended closes its session, and what is opened after it stays open', async () => {
+test('Closing a client that is still opening ends that session, and a later one stays open', async () => {
   void service.openClient('A', 'nora');
   const closed = service.closeClient('A');
   void service.openClient('A', 'nora');
@@ -62,7 +62,7 @@ test.each(['VANDREL_GLOBAL_LOGOUT_REQUESTED', 'VANDREL_GLOBAL_NAVIGATION_REQUEST
   },
 );
 
-test('a session that could not be closed is known still, and the next attempt closes it', async () => {
+test('A client session that couldn’t be closed is closed on the next attempt', async () => {
   await service.openClient('A', 'nora');
   close = async () => {
     throw new Error('503');
@@ -75,7 +75,7 @@ test('a session that could not be closed is known still, and the next attempt cl
   await expect(service.closeClient('A')).resolves.toBeUndefined();
 });
 
-test('an id that is no text is refused at once; a reply without a user names the client only', () => {
+test('A client ID that isn’t text is refused, and a response without a user contains only the client', () => {
   for (const operation of ['openClient', 'closeClient'] as const) {
     expect(() => service[operation](17 as never, 'nora')).toThrow(
       expect.objectContaining({ name: 'IllegalArgumentError', type: 'number' }),
@@ -85,7 +85,7 @@ test('an id that is no text is refused at once; a reply without a user names the
   expect({ ...ClientAccessService.createClientAccessDataFromClientAccessResponse(response) }).toEqual({ clientId: 'A' });
 });
 
-test('a client that has stayed with a colleague counts as not open', async () => {
+test('A client that is still held by a colleague doesn’t count as open', async () => {
   const data = { QELCaid: { client: 'A' }, userData: null, accessSessionOpen: false };
   const refused = new ClientAccessService(async () => ({ status: 200, data, metadata: {} }));
   await refused.openClient('A', 'nora', false);

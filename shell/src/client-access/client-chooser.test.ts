@@ -5,7 +5,7 @@ import { ClientChooserController } from './client-chooser-controller';
 
 const [bakery, dentist, market] = ['bakery', 'dentist', 'market'].map((caid) => ({ caid }) as ClientSelectionItem) as [any, any, any];
 
-test('companies picked earlier stay in sight while others are searched for, also once they are not picked anymore', async () => {
+test('Selected companies stay visible while the user searches for others, even after being deselected', async () => {
   const find = async (input: string) => [bakery, dentist, market].filter(({ caid }) => caid.startsWith(input));
   const chooser = new ClientChooserController({ find, multiple: true, present: [bakery, market] });
   await chooser.search();

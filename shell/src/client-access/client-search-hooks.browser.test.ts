@@ -52,7 +52,7 @@ test.each([
   ['none is selected', undefined, [], ['REPORTS-code']],
   ['the selected one may stay', selection('CA', 'HRIS'), [{ clientNumber: '0071', v2enabled: true }], [request('PAYROLL_NUM')]],
   ['it lacks the version', selection('HRIS'), [{ clientNumber: '0071', v1enabled: true }], [request('HRIS_NUM'), 'REPORTS-code']],
-])('an application for one client, where %s', async (_when, selected, clientList, asked) => {
+])('An application for one client opens the client search only if needed: %s', async (_when, selected, clientList, asked) => {
   found = clientList;
   if (selected) await state.setState({ selectedInternalClient: selected });
   await state.setState({ app: app('REPORTS', 'CLIENT_SEARCH') });
@@ -60,7 +60,7 @@ test.each([
   expect(state.getState().selectedInternalClient).toBe(asked.at(-1) === 'REPORTS-code' ? chosen : selected);
 });
 
-test('whoever has searched several clients works for the first of them in an application for one', async () => {
+test('After working on several clients, an application for one client opens with the first of them', async () => {
   state.registerStateDefinition(internalClientDefinition);
   found = [{ clientNumber: '0071', v2enabled: true }];
   const first = client('CA');
@@ -71,7 +71,7 @@ test('whoever has searched several clients works for the first of them in an app
   expect(searches).toEqual([request('PAYROLL_NUM')]);
 });
 
-test('a search that fails cancels the change quietly, and the stage offers another try; other applications need none', async () => {
+test('A failed client search keeps the current application and offers a retry', async () => {
   await state.setState({ app: app('DASHBOARD_ADMINT', 'CLIENT_SEARCH') });
   await state.setState({ app: app('TASKS', 'MULTI_SELECT'), selectedInternalClient: selection('CA') });
   expect(searches).toEqual([]);

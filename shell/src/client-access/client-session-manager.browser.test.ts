@@ -69,7 +69,7 @@ test.each<[string, Place, Place, string[], string | undefined]>([
   ['the mode is left', ['applications', 'A'], ['employee', 'A'], ['close A'], undefined],
   ['a client that needs no session gets none', ['admin', 'A'], ['admin', 'plain'], ['close A'], undefined],
   ['nobody administers', ['employee', 'A'], ['employee', 'B'], [], undefined],
-])('%s', async (_what, from, to, calls, handed) => {
+])('Client sessions are opened and closed as the user moves: %s', async (_what, from, to, calls, handed) => {
   await go(from);
   log.length = 0;
   await go(to);
@@ -79,7 +79,7 @@ test.each<[string, Place, Place, string[], string | undefined]>([
   expect(state.getState().clientAccessData?.clientId).toBe(handed);
 });
 
-test('a change that is cancelled closes what it opened, also before that is open, and keeps the former session', async () => {
+test('Canceling a change to another client closes the new session and keeps the previous one', async () => {
   await go(['admin', 'A']);
   openings.get('A')?.();
   state.registerStateChangeHandler('clients', { execute: () => Promise.reject(new Error('Unsaved')) }, 50);
@@ -89,7 +89,7 @@ test('a change that is cancelled closes what it opened, also before that is open
   expect(state.getState().clientAccessData.clientId).toBe('A');
 });
 
-test('who leaves a client while something is being saved keeps its session until that is done', async () => {
+test('A client session stays open until a running save is finished', async () => {
   await go(['admin', 'A']);
   openings.get('A')?.();
   const saving = promiseWithResolvers();
@@ -101,7 +101,7 @@ test('who leaves a client while something is being saved keeps its session until
   await expect.poll(() => log).toEqual(['open B nora', 'close A']);
 });
 
-test('a client that could not be opened is tried again with the next application, for as long as it is administered', async () => {
+test('A client that couldn’t be opened is tried again with the next application', async () => {
   await go(['admin', 'A']);
   fail();
   log.length = 0;
@@ -112,7 +112,7 @@ test('a client that could not be opened is tried again with the next application
   expect(log).toEqual(['open A nora']);
 });
 
-test('who has signed in anew, or stays after all, has another session when `resume` settles, also if it cannot be opened', async () => {
+test('Resuming after a new sign-in opens a new client session, and finishes even if that fails', async () => {
   await inject(ClientSessionManager).resume();
   await go(['admin', 'A']);
   openings.get('A')?.();

@@ -11,7 +11,7 @@ const found = (clientNumber: string) => ({
   v2enabled: true,
 });
 
-test('a client is opened by its whole number, however it is written, and never another one whose number contains it', async () => {
+test('A client opens only by its complete number, however it is written', async () => {
   const payroll = { id: 'PAYROLL', name: 'Payroll', launchType: 'LEGACY', availableDevices: ['all'] };
   UserInfoHelper.helper = new UserInfoHelper({ clients: [], applications: { PAYROLL: payroll } } as never);
   const service = new InternalClientService(async () => ({ data: { clientList: [found('1071 4482'), found('0071 448')] } }) as never);

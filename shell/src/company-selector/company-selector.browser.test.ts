@@ -5,7 +5,7 @@ import { signInTestUser, testApp, testCompany } from '../frame/fixture';
 import type { GlobalFrameController } from '../frame/global-frame-controller';
 import { CompanySelectorController } from './company-selector-controller';
 
-test('somebody is the employee of one company, and turns to another as its administrator', async () => {
+test('An employee of one company can switch to another company as its administrator', async () => {
   const help = testApp('HELP', { modes: undefined });
   const own = testApp('DASHBOARD_EMP', { modes: ['employee'] });
   const admin = testApp('DASHBOARD_ADM');

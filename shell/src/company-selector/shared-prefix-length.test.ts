@@ -9,6 +9,6 @@ test.each([
   ['Larkspur Ashland', 'Larkspur Berea', 'Larkspur Ashland'],
   ['Blue Ridge Restaurants', 'Blue Ridge Restaurants', 'Restaurants'],
   ['Hohenstaufenbakery', 'Hohenstaufencafe', 'Hohenstaufenbakery'],
-])('%s, beside %s, is known by “%s”', (name, other, rest) => {
+])('The company %s next to %s is shortened to “%s”', (name, other, rest) => {
   expect(name.slice(sharedPrefixLength(name, ['Blue Ridge Bakery of Boone South', other, name]))).toBe(rest);
 });

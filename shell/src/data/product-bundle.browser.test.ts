@@ -22,7 +22,7 @@ test.each([
   ['known since another day, with no answer', older, fail, 'None', older],
   ['unknown, with no answer', undefined, fail, 'None', { useCache: false }],
   ['none', undefined, answer({}), 'No Payroll Bundle', { ...plus, clientProductBundleKey: 'No Payroll Bundle' }],
-])('a client’s bundle that is %s', async (_what, cached, read, bundle, kept) => {
+])('Analytics reports a client’s product bundle that is %s', async (_what, cached, read, bundle, kept) => {
   storage.set('7-product-bundle', cached);
   const asked = vi.fn(read);
   await new ClientProductBundleService(asked, storage).getClientProductBundle('7');

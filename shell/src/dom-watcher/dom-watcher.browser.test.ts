@@ -34,13 +34,13 @@ test.each<[string, string, boolean]>([
   ['without a height', 'height: 0', false],
   ['transparent', 'opacity: 0', false],
   ['hidden', 'visibility: hidden', false],
-])('an element %s', (_where, style, isAvailable) => {
+])('The watcher knows whether an element is visible: %s', (_where, style, isAvailable) => {
   const { request, end } = watch({ elem: add(style) });
   expect(request.status).toBe(isAvailable ? 'avail' : 'start');
   end();
 });
 
-test('what is there already is told after the call, unless nobody wants to know', async () => {
+test('An element that is already visible is reported after the call, unless that is turned off', async () => {
   const elem = add();
   const eager = watch({ elem });
   const patient = watch({ elem, checkAlreadyAvailable: false });
@@ -53,7 +53,7 @@ test('what is there already is told after the call, unless nobody wants to know'
   for (const { end } of [eager, patient]) end();
 });
 
-test('a selector: within what is added, hidden, shown and taken away again', async () => {
+test('The watcher reports when a matching element is added, hidden, shown and removed', async () => {
   const { told, end } = watch({ selector: '.target' });
   const parent = document.createElement('section');
   const element = add('', parent);
@@ -69,7 +69,7 @@ test('a selector: within what is added, hidden, shown and taken away again', asy
   end();
 });
 
-test('the observer runs while somebody watches; whoever has stopped hears nothing of what was on its way', async () => {
+test('The observer stops with its last watcher, and a stopped watcher gets no more reports', async () => {
   const disconnect = vi.spyOn(MutationObserver.prototype, 'disconnect');
   const first = watch({ selector: '.target' });
   const second = watch({ selector: '.target' });

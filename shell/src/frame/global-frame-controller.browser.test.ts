@@ -43,11 +43,11 @@ test.each([
   ['PAYROLL_REMEDIATION', { companies: 1 }, { selector: false, search: false, classes: ['hide-left-nav', 'kvx-view', 'kvx-app-view'] }],
   ['PAYROLL_REMEDIATION', { isHealthView: true }, { selector: false, search: false, classes: ['hide-left-nav', 'kvx-app-view'] }],
   ['DASHBOARD_ADM', { isHealthView: true }, { selector: false, search: false, classes: ['hide-left-nav'] }],
-])('around %s with %o the frame shows', async (id, circumstances, shown) => {
+])('The frame around %s with %o shows the right controls', async (id, circumstances, shown) => {
   expect(await frameAt(id, circumstances)).toEqual(shown);
 });
 
-test('another company, like another application, is read from its beginning', async () => {
+test('Opening another company or application scrolls the page to the top', async () => {
   provide(GlobalFrameService, { attachToController: () => undefined, buildDelayedToggler: () => () => undefined });
   const state = await signInTestUser(apps, [testCompany('A', apps), testCompany('B', apps)]);
   const end = new GlobalFrameController().connect();
@@ -62,7 +62,7 @@ test('another company, like another application, is read from its beginning', as
   end();
 });
 
-test('a hurried hand toggles the navigation once', async () => {
+test('Clicking the menu button several times quickly toggles the navigation only once', async () => {
   const toggle = vi.fn(async () => undefined);
   provide(SideNav, { toggle, isOpen: () => true, onClose: () => () => undefined } as never);
   const toggler = new GlobalFrameService().buildDelayedToggler();

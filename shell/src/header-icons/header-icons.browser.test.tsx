@@ -8,7 +8,7 @@ import { QelHeaderIcons } from './header-icons';
 
 addManifests({ listPanels: { PEOPLE: lazyScreen(async () => () => null), OTHERS: lazyScreen(async () => () => null) } });
 
-test('the header has the icons that the deployment lists, each once, and each follows its own panel', async () => {
+test('The header shows each configured icon once, and each icon follows its own panel', async () => {
   fillRegistry({
     headerIcons: [
       { id: 'people', panelId: 'PEOPLE', name: 'Employees' },

@@ -29,7 +29,7 @@ afterEach(() => {
 const help = () => button('qel.landing.help');
 const contacts = () => button('qel.landing.help.contacts');
 
-test('the button says what it wants, and follows whoever opens or closes help', async () => {
+test('The help button shows whether help is open, even if something else opens or closes it', async () => {
   drawHelp({});
   const heard: unknown[] = [];
   const { VANDREL_HELPCENTER_SHOW: show, VANDREL_HELPCENTER_HIDE: hide } = topics;
@@ -47,7 +47,7 @@ test('the button says what it wants, and follows whoever opens or closes help', 
   await expect.element(help()).toHaveAttribute('aria-expanded', 'true');
 });
 
-test('where it floats, it is moved by mouse, finger and keys, never over the edge', async () => {
+test('The floating help button can be moved by mouse, touch and keyboard, but not off the screen', async () => {
   drawHelp({ isFloating: true });
   await expect.element(help()).toHaveClass('help-button-floating');
   const place = () => help().element().getBoundingClientRect();
@@ -75,7 +75,7 @@ test('where it floats, it is moved by mouse, finger and keys, never over the edg
   expect(touch('touchend', 110)).toBe(true);
 });
 
-test('client users are told whom to call; the overlay keeps in step with its topic, and each press is reported', async () => {
+test('Client users see their support contacts, and each click on the button is reported', async () => {
   drawHelp({});
   const fire = vi.spyOn(Tracker.events, 'fire');
   await contacts().click();
@@ -88,7 +88,7 @@ test('client users are told whom to call; the overlay keeps in step with its top
   await expect.poll(() => document.body).not.toHaveClass('help-overlay-open');
 });
 
-test('the firm’s staff have nobody to call', async () => {
+test('Staff don’t see a contacts button', async () => {
   drawHelp({ isExternalUser: false });
   await expect.element(help()).toBeVisible();
   expect(contacts().elements()).toEqual([]);

@@ -44,11 +44,11 @@ test.each([
   ['another path gets nothing', `?webChatUrl=${entry}%2Felsewhere&email=a`, ['a', '', false]],
   ['another host gets nothing', '?webChatUrl=https%3A%2F%2Fevil.example%2Fentry', ['', '', false]],
   ['no address, no post', '?email=a', ['a', '', false]],
-])('live chat: %s', async (_what, query, handedOver) => {
+])('Live chat passes data only to an allowed address: %s', async (_what, query, handedOver) => {
   expect(await handOver(query)).toEqual(handedOver);
 });
 
-test('nothing of the chat stays on the device', async () => {
+test('Live chat data is removed from the device', async () => {
   localStorage.setItem('webChatData', JSON.stringify({ email: 'a@b.example', other: 1 }));
   expect(await handOver(`#?webChatUrl=${entry}`)).toEqual(['a@b.example', '', 'https://chat.example/entry']);
   expect(localStorage.getItem('webChatData')).toBeNull();

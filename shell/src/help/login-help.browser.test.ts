@@ -38,7 +38,7 @@ const badge = () => document.getElementById('unreadMsgBadge')!;
 test.each([
   [{ LOGIN_ASSISTANT_TOGGLE: true }, 'bot'],
   [{ LOGIN_ASSISTANT_TOGGLE_OVERRIDE: true, VCB_LOGIN_TOGGLE: true }, 'consumer'],
-])('with %o the button opens and closes the assistant that is switched on', async (switches, name) => {
+])('With %o, the help button on the sign-in page opens and closes the enabled assistant', async (switches, name) => {
   draw(switches);
   await button().click();
   await expect.element(button()).toHaveAttribute('aria-expanded', 'true');
@@ -52,12 +52,12 @@ test.each([
   expect(heard[2]![1]).toBe(htmlregistry.fabContexts[`vandrel.app.quonbot${name === 'bot' ? '' : '.consumer'}`]);
 });
 
-test('with both switches off there is no button', () => {
+test('Without an enabled assistant, the sign-in page has no help button', () => {
   draw({});
   expect(document.getElementById('chatFabContainer')!.checkVisibility()).toBe(false);
 });
 
-test('who comes from another site finds it open, and signing in closes and empties help', async () => {
+test('Help opens for a user coming from another site, and signing in closes and clears it', async () => {
   draw({ LOGIN_ASSISTANT_TOGGLE: true }, '?referrer=the%20site');
   await expect.poll(() => heard).toHaveLength(1);
   expect(heard[0]![1].gaPayload).toEqual({ dimension173: 'Implicit', dimension185: 'the site' });
@@ -69,7 +69,7 @@ test('who comes from another site finds it open, and signing in closes and empti
   await expect.poll(() => document.getElementById('chatFab')).toBeNull();
 });
 
-test('the badge counts what has not been read', async () => {
+test('The badge shows the number of unread messages', async () => {
   draw({ LOGIN_ASSISTANT_TOGGLE: true });
   for (const [unreadCount, isShown] of [[3, true] as const, [0, false] as const]) {
     await announce(topics.LOGIN_BOT_UPDATE_UNREAD, { unreadCount });
@@ -77,7 +77,7 @@ test('the badge counts what has not been read', async () => {
   }
 });
 
-test('an assistant that the registry lacks is reported, and the user told', async () => {
+test('If the assistant is missing from the registry, the user sees a message and the error is reported', async () => {
   const log = vi.spyOn(Tracker.errors, 'log').mockReturnValue(undefined);
   fillRegistry({});
   draw({ LOGIN_ASSISTANT_TOGGLE: true });

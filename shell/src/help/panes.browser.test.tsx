@@ -54,7 +54,7 @@ afterEach(() => {
 
 const gaPayload = { dimension173: 'Explicit', dimension185: 'Fab Click' };
 
-test('help begins at home, keeps what is open while it is closed, and reports both', async () => {
+test('Help starts on its home pane, and keeps its open panes while it is closed', async () => {
   await announce(hide);
   await announce(unload, { reset: true });
   expect(events).toEqual([]);
@@ -73,7 +73,7 @@ test('help begins at home, keeps what is open while it is closed, and reports bo
   ]);
 });
 
-test('a pane that is on top is told of something else; a copy of it, as of an article that leads on to another, is a new one', async () => {
+test('Loading an article again updates the top pane, and a link from it opens a new pane', async () => {
   await quon.api.loadBulldozer('article', { id: '7' });
   await quon.api.loadBulldozer('article', { id: '8' });
   expect(stack()).toEqual(['Article 8', true]);
@@ -86,13 +86,13 @@ test.each([
   ['from the last one home', ['article'], undefined, ['Home', true]],
   ['nothing is left of the sign-in’s', [assistant], { reset: true }, [false]],
   ['one at a time', [home, assistant, 'article'], { reset: true }, ['Home', 'Assistant', false]],
-])('going back: %s', async (_how, opened, payload, left) => {
+])('Going back in help shows the right pane: %s', async (_how, opened, payload, left) => {
   for (const id of opened) await announce(load, entry(id));
   await announce(unload, payload);
   await expect.poll(stack).toEqual(left);
 });
 
-test('going back is reported by the name of what one comes to, without the note that it carries', async () => {
+test('Going back in help is reported with the application’s name, without its “(beta)” note', async () => {
   const application = { PAY: { id: 'PAY', name: 'Payroll (beta)' } };
   UserInfoHelper.helper = new UserInfoHelper({ applications: application } as never);
   await announce(load, { ...entry(home), id: 'PAY' });
@@ -101,13 +101,13 @@ test('going back is reported by the name of what one comes to, without the note 
   expect(events).toEqual(['Return To Payroll']);
 });
 
-test('the assistant’s conversation begins and ends with its pane', async () => {
+test('The assistant’s chat session starts and ends with its pane', async () => {
   await announce(show, entry(assistant));
   await announce(hide, { source: 'Header' }, 'vandrel.app.quon.assistant.header.controller');
   expect(events).toEqual(['Open Help Bulldozer, Other', 'Start Chat Session', 'Close Help Bulldozer', 'End Chat Session']);
 });
 
-test('help that cannot be fetched says so, can be closed, and comes with another try', async () => {
+test('Help that can’t be loaded shows an error, can be closed and loads after a retry', async () => {
   isOffline = true;
   await announce(show);
   await button('Close').click();
@@ -118,7 +118,7 @@ test('help that cannot be fetched says so, can be closed, and comes with another
   await expect.poll(stack).toEqual(['Home', true]);
 });
 
-test('whoever closes help before it has come is not surprised by it; Escape closes it, and gives the focus back', async () => {
+test('Help closed while loading stays closed, and Escape closes it and returns the focus', async () => {
   const coming = announce(show);
   await announce(hide);
   expect(document.querySelector('.help-area.show-container')).toBeNull();

@@ -23,13 +23,13 @@ test.each([
   ['a point in time, to the microsecond', (now - 250) * 1000, 250],
   ['no number', 'soon', Number.NaN],
   ['no end', Number.POSITIVE_INFINITY, Number.POSITIVE_INFINITY],
-])('a timing of the older side: %s', (_what, value, duration) => {
+])('A timing reported by a classic application is converted: %s', (_what, value, duration) => {
   inject(LegacyLandingService).analytics.timing('Reports', 'Open', value, 'Payroll');
   const record = { category: 'Reports', label: 'Payroll', value: duration, dimension32: 'Classic', dimension81: 'Flash' };
   expect(fire).toHaveBeenCalledWith('Open', record);
 });
 
-test('what an event brings itself holds; a reported page belongs to the application that is about to open', async () => {
+test('An event’s own data takes precedence, and a reported page belongs to the application being opened', async () => {
   const { analytics } = inject(LegacyLandingService);
   analytics.event('Reports', 'Print', 'Payroll', 1, { dimension32: 'Reports' });
   expect(fire.mock.calls[0]).toEqual(['Print', expect.objectContaining({ dimension32: 'Reports', dimension81: 'Flash' })]);
@@ -43,7 +43,7 @@ test('what an event brings itself holds; a reported page belongs to the applicat
   expect(set.mock.calls).toEqual([['screen', 'Reports', { page: 'reports/uiCache/1' }]]);
 });
 
-test('applications are launched with their data, at once or when nothing runs any more', async () => {
+test('Applications open with their data, either at once or after a running save', async () => {
   const setState = vi.fn(async () => undefined);
   provide(GlobalStateService, { setState, registerStateChangeHandler: () => undefined } as never);
   const { landing } = inject(LegacyLandingService);
@@ -60,7 +60,7 @@ test('applications are launched with their data, at once or when nothing runs an
 test.each([
   ['the first company only', { clients: ['A', 'B'] }],
   ['the client that staff have turned to', { clients: ['FIRM'], selectedInternalClient: { selectedClients: ['A'] } }],
-])('a hired candidate becomes a worker of %s, where that is switched on', (_whose, state) => {
+])('A hired candidate is added as a worker of %s if the feature is on', (_whose, state) => {
   const launchMspAddWorker = vi.fn();
   provide('LaunchMspAddWorkerDrawerService', { launchMspAddWorker });
   provide(GlobalStateService, { getState: () => state, registerStateChangeHandler: () => undefined } as never);
@@ -73,7 +73,7 @@ test.each([
   pageVariables.publish({ vandrelDynamic: undefined });
 });
 
-test('People’s drawer gets what is known in words, and tells the older application who was added', () => {
+test('The drawer for a new worker gets only text values, and reports the added worker to the classic application', () => {
   const pushDrawer = vi.fn();
   provide(DrawerManager, { pushDrawer, getCurrentDrawerDirectiveId: () => undefined });
   const added = vi.fn();
@@ -86,7 +86,7 @@ test('People’s drawer gets what is known in words, and tells the older applica
   expect(added).toHaveBeenCalledWith({ weid: 'W1' });
 });
 
-test('a form is posted with the record in it, and a download leaves no frame behind', () => {
+test('A form is sent with its data, and the frame of a download is removed later', () => {
   const sent = vi.spyOn(window, 'fetch').mockRejectedValue(new Error('Offline'));
   const { landing } = inject(LegacyLandingService);
   landing.callJSON(undefined, '/report', { id: '7' }, { a: 'b&c' }, 'DATA');

@@ -147,7 +147,7 @@ test.each([
   ['app=SEVERAL_BC&clients=A', 'SEVERAL_BC B', 'client Company B (b)'],
   ['app=PAY&appContext=%7B%22worker', 'PAY C', 'invalid'],
   ['drawer=gone&panel=__proto__', 'DASHBOARD_ADM C', 'invalid'],
-])('a bookmark of "%s" leads to %s', async (hash, expected, message?: string) => {
+])('A bookmark with "%s" opens %s', async (hash, expected, message?: string) => {
   await start(hash);
   expect(place()).toBe(expected);
   expect(said).toEqual(message ? [message] : []);
@@ -158,7 +158,7 @@ test.each<[string, () => Promise<unknown>]>([
   ['an application', () => quon.api.loadApplication('GONE')],
   ['another user’s application', () => state.setState({ app: app('ELSEWHERE') })],
   ['a help pane', () => quon.api.loadBulldozer('gone')],
-])('code that asks for %s that nobody offers is refused quietly: what is there stays, and the user is told', async (_what, ask) => {
+])('A request for %s that isn’t available shows a message and keeps the current application', async (_what, ask) => {
   await start('app=PAY');
   await expect(ask()).rejects.toMatchObject({ severity: 'NONE' });
   expect(place()).toBe('PAY C');
@@ -169,7 +169,7 @@ test.each([
   ['have chosen company A', 'A', []],
   ['have chosen company A', 'B', ['clientForStaff Company A (a)']],
   ['have chosen none', 'B', []],
-])('staff who %s after a link to %s hear %s', async (who, named, expected) => {
+])('Staff who %s after a link to company %s see these messages: %s', async (who, named, expected) => {
   pageVariables.publish({ jspVars: { isExternalUser: false } });
   onTestFinished(() => pageVariables.publish({ jspVars: undefined }));
   const [home, chosen] = companies;
@@ -185,7 +185,7 @@ test.each([
 test.each([
   ['staff, who search such a client first', false, 'SEARCHED A', []],
   ['others', true, 'DASHBOARD_ADM A', ['unavailableText']],
-])('a link to what no client of their own has opens for %s', async (_who, isExternalUser, expected, heard) => {
+])('A link to an application that none of the user’s clients have is handled for %s', async (_who, isExternalUser, expected, heard) => {
   pageVariables.publish({ jspVars: { isExternalUser } });
   onTestFinished(() => pageVariables.publish({ jspVars: undefined }));
   UserInfoHelper.helper = new UserInfoHelper({ ...UserInfoHelper.helper.getUserInfo(), clients: [companies[1]] } as never);
@@ -194,7 +194,7 @@ test.each([
   expect(said).toEqual(heard);
 });
 
-test('an application is there with its context before chat, help, panel and drawer open, each after the one before', async () => {
+test('A link opens its application first, and then the panel, drawer and chat one after the other', async () => {
   pageVariables.publish({ vandrelDynamic: { landing: { featureSwitches: { NEW_QUON_CHAT_UI_TOGGLE: true } } } });
   const ends = [quon.bus.on('vandrel.app.landing.launch-chat-dialog', (context) => log.push(['chat', context]))];
   state.registerStateChangeHandler('app', { execute: ({ proposed }, context) => log.push([proposed.app?.id, context]) }, 50);
@@ -219,7 +219,7 @@ test('an application is there with its context before chat, help, panel and draw
   for (const end of ends) end();
 });
 
-test('a help pane opens with its context, which the consumer chat finds again when the link has gone', async () => {
+test('A link opens a help pane with its context, which is also stored for the consumer chat', async () => {
   const { VANDREL_HELPCENTER_LOAD: load, VANDREL_HELPCENTER_SHOW: show } = topics;
   for (const topic of [load, show]) onEvent(topic, (payload) => void log.push([topic, payload]));
   await start(`bulldozer=help&bulldozerContext=${json({ id: 'taxes' })}&panel=people`);
@@ -233,7 +233,7 @@ test('a help pane opens with its context, which the consumer chat finds again wh
   expect([kept('bulldozer'), kept('bulldozerContext')]).toEqual(['"help"', JSON.stringify('{"id":"taxes"}')]);
 });
 
-test('what the registry or a manifest lacks is left out, and so is a drawer without its context; the rest opens', async () => {
+test('A link skips unknown panels and drawers without a valid context, and opens the rest', async () => {
   await start(`app=PAY&panel=people&drawer=unlisted`);
   hashQuery.replace({ panel: 'broken', drawer: 'person' });
   await expect.poll(() => log).toHaveLength(3);
@@ -244,20 +244,20 @@ test('what the registry or a manifest lacks is left out, and so is a drawer with
   expect(said).toEqual(['invalid']);
 });
 
-test('a link puts no words into the mouth of a screen that shows them as the firm’s own', async () => {
+test('A link can’t pass its own text to a screen that would show it as the firm’s', async () => {
   await start(`drawer=bankAccount&drawerContext=${json({ account: 'Somebody else’s' })}`);
   expect(log).toEqual([]);
   expect(said).toEqual(['invalid']);
 });
 
-test('a link of which nothing is there leaves people where they are', async () => {
+test('A link with nothing valid in it keeps the user on the current page', async () => {
   await start('app=SEVERAL&clients=B');
   hashQuery.replace({ app: 'GONE', clients: 'GONE' });
   await expect.poll(() => said).toEqual(['invalid']);
   expect(place()).toBe('SEVERAL B');
 });
 
-test('a refused change keeps state and address, and opens nothing', async () => {
+test('If a linked application is refused, the page and its address stay, and no drawer opens', async () => {
   await start('app=PAY&clients=A');
   const address = location.hash;
   const refuse = () => Promise.reject(Object.assign(new Error('Unsaved'), { severity: 'NONE' }));
@@ -277,7 +277,7 @@ test('a refused change keeps state and address, and opens nothing', async () => 
 test.each([
   ['press it again', [1, 1]],
   ['have pressed it twice', [2]],
-])('whoever is kept where they are by the back button may %s', async (_, presses) => {
+])('If a user presses Back but stays on the page, the history is still right when they %s', async (_, presses) => {
   await start('app=PAY&clients=A');
   for (const id of ['HR', 'SEVERAL']) await state.setState({ app: id, clients: ['C'] });
   const { index } = navigation.currentEntry!;
@@ -301,7 +301,7 @@ test.each([
   await expect.poll(place).toBe('HR C');
 });
 
-test('back while an application is on its way, to a place like the last one: it leaves no trace in the history', async () => {
+test('Pressing Back while an application loads returns to the earlier page without a trace of it in the history', async () => {
   await start('app=PAY&clients=A');
   for (const id of ['SEVERAL', 'PAY']) await state.setState({ app: id });
   const { index } = navigation.currentEntry!;
@@ -318,7 +318,7 @@ test('back while an application is on its way, to a place like the last one: it 
   expect([navigation.currentEntry!.index, hashQuery.read()]).toMatchObject([index - 2, { app: 'PAY', clients: 'A' }]);
 });
 
-test('whoever chooses something else while a link’s application is on its way gets that, and comes back to where they were', async () => {
+test('If a user opens something else while a linked application loads, Back returns to the page before', async () => {
   await start('app=PAY&clients=A');
   await state.setState({ app: 'SEVERAL' });
   const overtake = vi.fn();
@@ -335,7 +335,7 @@ test('whoever chooses something else while a link’s application is on its way 
   expect(navigation.entries().at(-1)!.url).toContain('app=HR');
 });
 
-test('what a link was to open does not open over what the user has chosen since', async () => {
+test('A link’s drawer doesn’t open if the user has chosen something else in the meantime', async () => {
   await start('app=PAY&clients=A');
   state.registerStateChangeHandler('app', { execute: ({ proposed }) => proposed.app?.id === 'SEVERAL' && stage.giveWay() }, 50);
   hashQuery.replace({ app: 'SEVERAL', drawer: 'person' });
@@ -344,7 +344,7 @@ test('what a link was to open does not open over what the user has chosen since'
   expect(log).toEqual([]);
 });
 
-test('what an application shows of itself stays in its address, and goes with it', async () => {
+test('The view inside an application stays in its address, and is removed when the company changes', async () => {
   const route = 'main:summary';
   const shown = () => [place(), hashQuery.read()['app'], hashQuery.read()['route']];
   await start(`app=PAYCODE&clients=A&route=${route}`);
@@ -361,7 +361,7 @@ test.each([
   ['fails', new Error('500'), 'DASHBOARD_ADM C', ['invalid']],
   ['is given up', new UserCancellationError(), 'DASHBOARD_ADM C', []],
   ['says on the stage that it did not load', new PortalError('', { severity: 'NONE' }), undefined, []],
-])('a start whose application %s goes on', async (_, reason, expected, messages) => {
+])('The portal still starts if the linked application %s', async (_, reason, expected, messages) => {
   const execute = ({ proposed }: StateChange) => proposed.app === pay && Promise.reject(reason);
   state.registerStateChangeHandler('app', { execute }, 50);
   await start('app=PAY');
@@ -369,7 +369,7 @@ test.each([
   expect(said).toEqual(messages);
 });
 
-test('where several companies have the application the user chooses, and reads why', async () => {
+test('If several companies have the linked application, the user chooses one and sees why', async () => {
   const show = vi.fn(async ({ data }) => data.find('company b'));
   provide('IVandrelDialogService', { show });
   await start('app=ONLY_BC&clients=A');
@@ -381,13 +381,13 @@ test('where several companies have the application the user chooses, and reads w
   expect(offered.map(({ caid }) => caid)).toEqual(['B', 'C']);
 });
 
-test('whoever goes on from several companies to an application for one works for the first that has it', async () => {
+test('After working on several companies, an application for one company opens with the first that has it', async () => {
   await start('app=SEVERAL&clients=A&clients=B');
   await state.setState({ app: 'ONLY_B' });
   expect(place()).toBe('ONLY_B B');
 });
 
-test('advisors are asked for whom they work, until they have opened a client', async () => {
+test('Advisors are asked to choose a client only until they have opened one', async () => {
   UserInfoHelper.helper.getUserInfo().financialAdvisor = true;
   const show = vi.fn(async ({ data }) => (await data.find('company a')).slice(0, 1));
   provide('IVandrelDialogService', { show });
@@ -398,7 +398,7 @@ test('advisors are asked for whom they work, until they have opened a client', a
   expect(show).toHaveBeenCalledOnce();
 });
 
-test('whoever chooses no company starts as ever', async () => {
+test('If the user doesn’t choose a company for a link, the portal starts on the dashboard', async () => {
   provide('IVandrelDialogService', { show: () => Promise.reject(new UserCancellationError()) });
   await start('app=ONLY_BC&clients=A&drawer=person');
   expect(place()).toBe('DASHBOARD_ADM C');
@@ -407,7 +407,7 @@ test('whoever chooses no company starts as ever', async () => {
   expect(hashQuery.read()).not.toHaveProperty('drawer');
 });
 
-test('a later link overtakes one that is still on its way', async () => {
+test('A newer link replaces one that is still loading', async () => {
   await start('app=PAY');
   const slow = promiseWithResolvers();
   state.registerStateChangeHandler('app', { execute: ({ proposed }) => proposed.app?.id === 'SEVERAL' && slow.promise }, 50);
@@ -418,7 +418,7 @@ test('a later link overtakes one that is still on its way', async () => {
   expect(hashQuery.read()).toMatchObject({ app: 'PAY' });
 });
 
-test('going on is a step to come back from; a link is one already, whatever its words become', async () => {
+test('Each navigation adds exactly one step to the history, including links', async () => {
   await start('app=PAYCODE&clients=A');
   const steps = history.length;
   await state.setState({ app: 'SEVERAL' });
@@ -432,7 +432,7 @@ test('going on is a step to come back from; a link is one already, whatever its 
   await expect.poll(place).toBe('PAY A');
 });
 
-test('an application in the page’s own query counts once, in place of all that stands behind the hash', async () => {
+test('An application in the page’s query replaces everything after the hash, and is then removed', async () => {
   history.replaceState(null, '', `?lang=en&chicklet%5B0%5D=PAY${location.hash}`);
   await start('app=SEVERAL&drawer=person');
   expect(place()).toBe('PAY C');
@@ -440,7 +440,7 @@ test('an application in the page’s own query counts once, in place of all that
   expect(log).toEqual([]);
 });
 
-test('what a link hands over is known for that, also when the address says something else by then', async () => {
+test('Data passed by a link stays untrusted, even after the address has changed', async () => {
   const given: unknown[] = [];
   state.registerStateChangeHandler('app', { execute: (_change, context) => given.push(context) }, 50);
   const payee = { id: '1', name: 'Somebody else' };

@@ -26,13 +26,13 @@ test.each([
   ['both are logged off, in any case', ['_vdxlandinglogin=off', 'SMSESSION=loggedoff'], {}, true],
   ['a login transaction runs', ['_vdxlandinglogin=active'], { _isLoginTransaction: true }, true],
   ['staff, whatever else', [], { _isLoginTransaction: true, jspVars: { ...variables, isExternalUser: false } }, false],
-])('the sign-in shows: %s', (_when, cookies, globals, required) => {
+])('The sign-in page is shown only when needed: %s', (_when, cookies, globals, required) => {
   pageVariables.publish({ jspVars: variables, ...globals });
   cookies.forEach(cookie);
   expect(isLoginRequired()).toBe(required);
 });
 
-test('expired cookies are gone, and the first guid stays', () => {
+test('Expired session cookies are removed, and the first user ID is kept', () => {
   pageVariables.publish({ jspVars: variables });
   cookie('SMSESSION=abc');
   expireSessionCookies();

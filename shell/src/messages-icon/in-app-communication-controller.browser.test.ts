@@ -41,7 +41,7 @@ beforeEach(() => {
   return quon.bus.on('vandrel.app.inappcomm.has_unread_messages.event', () => undefined);
 });
 
-test('callers share one request; its answer for another company shows nowhere, and that company is asked about', async () => {
+test('The messages icon shares one request, and ignores a response for the previous company', async () => {
   state = await signInTestUser(apps, [testCompany('A', apps), testCompany('B', apps)]);
   const end = connect();
   await expect.poll(() => read).toHaveBeenCalledOnce();
@@ -70,7 +70,7 @@ test('callers share one request; its answer for another company shows nowhere, a
   end();
 });
 
-test('the mark follows each change, also one that comes while it is being asked for, and stays until the answer is there', async () => {
+test('The unread mark follows each change, and stays until the new response has arrived', async () => {
   state = await signInTestUser(apps, [testCompany('A', apps)]);
   const end = connect();
   await expect.poll(() => read).toHaveBeenCalledOnce();
@@ -97,14 +97,17 @@ test.each([
   ['staff', {}, { isStaff: true }, false],
   ['another mode', {}, { mode: 'support' as const }, false],
   ['a company without an inbox', {}, { without: inboxes }, false],
-])('%s', async (_who, more, { isStaff = false, mode = 'admin' as const, without = [], ...user }: any, isVisible) => {
-  provide(RuntimeConfigService, { isInternalUser: () => isStaff, isExternalUser: () => !isStaff });
-  const own = apps.filter((one) => !without.includes(one));
-  state = await signInTestUser(own, [testCompany('A', own, more)], user);
-  await state.setState({ mode });
-  const end = connect();
-  await settled();
-  expect(icon.isVisible).toEqual(isVisible);
-  expect(read.mock.calls).toHaveLength(isVisible ? 1 : 0);
-  end();
-});
+])(
+  'The messages icon is shown only to users with an inbox: %s',
+  async (_who, more, { isStaff = false, mode = 'admin' as const, without = [], ...user }: any, isVisible) => {
+    provide(RuntimeConfigService, { isInternalUser: () => isStaff, isExternalUser: () => !isStaff });
+    const own = apps.filter((one) => !without.includes(one));
+    state = await signInTestUser(own, [testCompany('A', own, more)], user);
+    await state.setState({ mode });
+    const end = connect();
+    await settled();
+    expect(icon.isVisible).toEqual(isVisible);
+    expect(read.mock.calls).toHaveLength(isVisible ? 1 : 0);
+    end();
+  },
+);

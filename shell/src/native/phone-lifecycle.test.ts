@@ -12,7 +12,7 @@ function hub() {
   return { hub: new PhoneLifecycle(plugins), platformReady, heard, hear };
 }
 
-test('once the phone is ready everybody is told once, those who come later at once, and one who fails keeps it from nobody', () => {
+test('Every listener is called once when the phone is ready, even if one of them fails', () => {
   const { hub: phone, platformReady, heard, hear } = hub();
   const forget = phone.onReady(hear('one'));
   phone.onReady(() => {
@@ -32,7 +32,7 @@ test('once the phone is ready everybody is told once, those who come later at on
   expect(platformReady).toHaveBeenCalledOnce();
 });
 
-test('each time that the app is left and comes back is told, and who comes later hears of the last one', () => {
+test('Listeners hear each time the app is paused or resumed, and late ones get the latest event', () => {
   const { hub: phone, platformReady, heard, hear } = hub();
   const forget = phone.onPause(hear('paused'));
   phone.onResume(hear('resumed'));

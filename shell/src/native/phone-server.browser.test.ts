@@ -4,7 +4,7 @@ import { phoneServerAddress } from './phone-server';
 
 afterEach(() => pageVariables.publish({ initialVandrelRemoteServer: undefined }));
 
-test('passwords go to another server only if the build names it', () => {
+test('Passwords are sent to another server only if the build allows it', () => {
   pageVariables.publish({ initialVandrelRemoteServer: 'https://usual.example' });
   vi.stubEnv('VITE_PHONE_SERVERS', 'https://one.example https://two.example');
   const choose = (address: string) => sessionStorage.setItem('vandrel.app.native.testServer', address);

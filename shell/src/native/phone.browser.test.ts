@@ -28,7 +28,7 @@ afterEach(() => {
   pageVariables.publish(Object.fromEntries(globals.map((name) => [name, undefined])));
 });
 
-test('the app starts when the phone and the network are there, with a sign-in and the switches of its release', async () => {
+test('The phone app starts once the phone and network are ready, with its sign-in and feature switches', async () => {
   const hide = vi.fn();
   class OwnFile {}
   phone({ splashscreen: { hide }, replaced: { File: OwnFile } });
@@ -82,7 +82,7 @@ test('the app starts when the phone and the network are there, with a sign-in an
   expect(requests).toContain('GET /landing_remote/json {"X-vndl-native":"true"}');
 });
 
-test('whoever signs in quickly is not signed out by the late end of the earlier session', async () => {
+test('A late sign-out of the previous session doesn’t sign out a user who has just signed in', async () => {
   const abort = vi.fn();
   logoutVandrelNativeUser({ abort });
   abortEarlierLogout();
@@ -90,7 +90,7 @@ test('whoever signs in quickly is not signed out by the late end of the earlier 
   expect(pageVariables.get('logoutUserCall')).toBe('abort');
 });
 
-test('whoever waits for the services is let go after the shortest wait, in order, and one that fails holds up nobody', () => {
+test('Callbacks waiting for the services run in order after the shortest wait, even if one fails', () => {
   vi.useFakeTimers();
   const calls: number[] = [];
   whenJsonPathsReady(() => calls.push(1), 0);
@@ -116,7 +116,7 @@ test.each([
   [String(days(20)), false],
   [String(days(20) - 1), true],
   ['yes', false],
-])('with %s stored as the time of the answer about cookies, they are asked about: %s', async (stored, isAsked) => {
+])('With %s stored as the time of the last answer, the cookie notice is shown: %s', async (stored, isAsked) => {
   vi.useFakeTimers({ now: days(200) });
   if (stored !== undefined) localStorage.setItem('cookieBannerDisplayed', stored);
   phone({});
@@ -133,7 +133,7 @@ test.each([
   ['?appVersion=', '1.2.3', '1.2.3'],
   ['', '3', '4.5.6'],
   ['', '.5', '4.5.6'],
-])('at the address "%s" an app of version %s counts as %s', async (query, number, expected) => {
+])('At the address "%s", the app version %s is reported as %s', async (query, number, expected) => {
   history.replaceState(null, '', `${location.pathname}${query}`);
   phone({ appVersion: { getVersionNumber: async () => number, getVersionCode: async () => '4.5.6' } });
   const told = vi.fn();
@@ -147,7 +147,7 @@ test.each([
   [{ model: 'Pixel 9' }, 'Pixel 9', 'none'],
   [{}, 'none', 'none'],
   [undefined, 'No Data', 'No Data'],
-])('a phone that says %o is reported as %s of %s', async (answer, model, maker) => {
+])('A phone that returns %o is reported as %s by %s', async (answer, model, maker) => {
   phone({ deviceInformation: { get: async () => answer ?? Promise.reject(new Error('No plugin')) } });
   expect(await nativeDeviceInfo()).toEqual(answer ?? null);
   expect(['Device Model', 'Device Manufacturer'].map(Tracker.static.getDimension)).toEqual([model, maker]);
@@ -176,7 +176,7 @@ function plugins(...events: string[]) {
   };
 }
 
-test('the back key signs out only those who say so, and in a browser nobody listens for it', async () => {
+test('The phone’s Back key signs the user out only after a confirmation', async () => {
   const proceedWithLogout = vi.fn();
   provide(LogoutService, { proceedWithLogout });
   const { fired, press } = plugins('show-native-confirm-dialog');
@@ -195,7 +195,7 @@ test('the back key signs out only those who say so, and in a browser nobody list
   expect(fired).toHaveLength(3);
 });
 
-test('the phone is marked for what its user may be notified of', async () => {
+test('The phone is tagged with the products its user gets notifications for', async () => {
   const { fired } = plugins('UA.setTags');
   const getNotificationsList = vi.fn(async () => ({ data: [{ key: 'PAYROLL' }, { key: 'TIME' }] }));
   await announceNotifications('nora', { getNotificationsList } as never);
@@ -204,7 +204,7 @@ test('the phone is marked for what its user may be notified of', async () => {
   await announceNotifications('nora', { getNotificationsList } as never);
 });
 
-test('a watch is connected once its wearer has agreed', async () => {
+test('A watch is connected only after the user agrees', async () => {
   UserInfoHelper.helper = new UserInfoHelper({ guid: 'g7', firstName: 'Nora' } as never);
   const set = vi.fn();
   provide(UserPreferencesService, { get: () => of(false), set } as never);

@@ -53,7 +53,7 @@ beforeEach(async () => {
   };
 });
 
-test('lists what can be opened for the company, and ways out once the rights are known', async () => {
+test('The navigation lists the company’s applications, and external links once permissions are known', async () => {
   const own = [
     ['MAIN', 'Home', 'TASKS', 'PAYROLL_HTML'],
     ['COMPANY', 'Company Locations'],
@@ -66,14 +66,14 @@ test('lists what can be opened for the company, and ways out once the rights are
   expect(texts()).toEqual([...own, ['OTHER', 'NEWS', 'GUIDE']]);
 });
 
-test('it closes over what a link has opened, also of another company', async () => {
+test('The navigation closes when a link opens an application or another company', async () => {
   await state.setState({ app: 'TASKS' });
   expect(closed).toHaveBeenCalledOnce();
   await state.setState({ clients: ['B'] });
   expect(closed).toHaveBeenCalledTimes(2);
 });
 
-test('a tab of its own opens for the company that is here, whichever another tab has gone on to', async () => {
+test('Opening an application in a new tab keeps the current company', async () => {
   await state.setState({ clients: ['B'] });
   expect(['TASKS', 'GUIDE'].map((id) => nav.addressOf(item(id)))).toEqual([
     '#?app=TASKS&clients=B',
@@ -81,7 +81,7 @@ test('a tab of its own opens for the company that is here, whichever another tab
   ]);
 });
 
-test('an application without an entry marks the one that stands for it', async () => {
+test('An application without its own navigation entry highlights the related one', async () => {
   await state.setState({ app: 'PAYROLL_REMEDIATION' });
   await expect.poll(() => nav.isActive(item('PAYROLL_HTML'))).toBe(true);
   expect(nav.isActive(item('DASHBOARD_ADM'))).toBe(false);
@@ -91,7 +91,7 @@ test.each([
   ['LOCATIONS', 'LOCATIONS', { label: 'Locations', category: 'Company', dimension32: 'DASHBOARD_ADM' }, ['LOCATIONS'], true],
   ['NEWS', 'DASHBOARD_ADM', { label: 'NEWS', category: 'NEWS' }, [], true],
   ['GUIDE', 'DASHBOARD_ADM', undefined, [], false],
-])('a click on %s leads to %s', async (id, opened, record, announcements, closes) => {
+])('Clicking %s in the navigation leads to %s', async (id, opened, record, announcements, closes) => {
   nav.appClicked(item(id));
   await expect.poll(() => state.getState().app?.id).toBe(opened);
   expect(tracked.mock.calls).toEqual(record ? [[expect.objectContaining(record)]] : []);

@@ -20,12 +20,15 @@ test.each<[string, Partial<ClientPlatformGroup>, { isAdmin?: boolean; isStaff?: 
   ['by its research configuration', research, {}, 'https://research/?companyId=A%201&action=research', false],
   ['for staff, who may only see it', with_('HBE'), { isStaff: true }, 'https://library/A%201', true],
   ['for staff, of a product that is not theirs', with_('HRPP'), { isStaff: true }, undefined],
-])('the HR library is offered %s', async (_when, more, { isAdmin = true, isStaff = false }, url, disabled) => {
-  await signInTestUser(apps, [testCompany('A 1', apps, more)]);
-  provide(RuntimeConfigService, { isInternalUser: () => isStaff, isExternalUser: () => !isStaff });
-  htmlregistry.paths = { 'vandrel.app.mineral': 'https://library/', 'vandrel.app.sixFifty': 'https://research/' };
-  provide(ClientEntitlementsService, { getFormSecurity: () => ({ getCompPerms: () => ({ visible: true }) }) } as never);
-  const [link] = new LinkIconService().getLinks(isAdmin, 'A 1', 'A 1', UserInfoHelper.helper);
-  expect(link?.url).toEqual(url);
-  expect(link?.isLinkDisabled).toEqual(disabled);
-});
+])(
+  'The link to the HR library is shown only where it applies: %s',
+  async (_when, more, { isAdmin = true, isStaff = false }, url, disabled) => {
+    await signInTestUser(apps, [testCompany('A 1', apps, more)]);
+    provide(RuntimeConfigService, { isInternalUser: () => isStaff, isExternalUser: () => !isStaff });
+    htmlregistry.paths = { 'vandrel.app.mineral': 'https://library/', 'vandrel.app.sixFifty': 'https://research/' };
+    provide(ClientEntitlementsService, { getFormSecurity: () => ({ getCompPerms: () => ({ visible: true }) }) } as never);
+    const [link] = new LinkIconService().getLinks(isAdmin, 'A 1', 'A 1', UserInfoHelper.helper);
+    expect(link?.url).toEqual(url);
+    expect(link?.isLinkDisabled).toEqual(disabled);
+  },
+);

@@ -13,6 +13,6 @@ test.each([
   ['nora@[10.0.0]', false],
   ['nora..okafor@example.com', false],
   ['nora okafor@example.com', false],
-])('%s is an address: %s', (address, isOne) => {
+])('%s is accepted as an email address: %s', (address, isOne) => {
   expect(pattern.test(address)).toBe(isOne);
 });

@@ -6,7 +6,7 @@ import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../user-menu/manifest';
 
-test('feedback has to say something', async () => {
+test('Feedback can’t be sent without a comment', async () => {
   const { fetch } = await openApplication({ ...manifest, applications: { HERE: lazyScreen(async () => () => null) } }, 'HERE');
   const drawers = inject(DrawerManager);
   await drawers.openDrawer('vandrel.app.drawer.userVoice', 'appDrawer', { customFields: {} });

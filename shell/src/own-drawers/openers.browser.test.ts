@@ -4,7 +4,7 @@ import { expect, test } from 'vitest';
 import { signInTestUser, testApp, testCompany } from '../frame/fixture';
 import { canChangeCompanyPicture } from './openers';
 
-test('whoever may only look at a company’s profile isn’t offered another picture for it', async () => {
+test('A user who can only view a company’s profile isn’t offered to change its picture', async () => {
   const apps = [testApp('DASHBOARD_ADM'), testApp('COMPANY_HTML')];
   await signInTestUser(apps, [testCompany('A', apps), testCompany('B', apps)]);
   const profile = (enabled: boolean) => ({ components: { V1_COMPANY_PROFILE: { visible: true, enabled } } });

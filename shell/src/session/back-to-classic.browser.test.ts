@@ -13,7 +13,7 @@ const refuse = () => Promise.reject(new UserCancellationError());
 test.each<[string, () => Promise<void>, () => Promise<void>]>([
   ['somebody on the page', refuse, async () => undefined],
   ['unsaved work', async () => undefined, refuse],
-])('whoever is kept from leaving for the classic portal, by %s, works on with their client open', async (_by, answer, unload) => {
+])('If %s stops the user from leaving for the classic portal, their client stays open', async (_by, answer, unload) => {
   const resume = vi.fn();
   const setGracefulExit = vi.fn();
   const setNavigationPromptMuting = vi.fn();

@@ -34,7 +34,7 @@ const move = (clientX: number, target: EventTarget = document.body) =>
   target.dispatchEvent(new MouseEvent('mousemove', { clientX, bubbles: true }));
 const press = (target: EventTarget = document.body) => target.dispatchEvent(new KeyboardEvent('keydown', { key: 'a', bubbles: true }));
 
-test('the warning comes once at 25 minutes and the end at 30; then nothing counts until the watch starts again', () => {
+test('The inactivity warning comes once at 25 minutes and the timeout at 30', () => {
   vi.advanceTimersByTime(minutes(40));
   press();
   vi.advanceTimersByTime(minutes(60));
@@ -47,14 +47,14 @@ test('the warning comes once at 25 minutes and the end at 30; then nothing count
   expect(told.at(-1)).toEqual([125, 'warning']);
 });
 
-test('a device that has slept through both is told of the end only, also when a touch wakes it', () => {
+test('A device that wakes after both times reports only the timeout', () => {
   vi.setSystemTime(Date.now() + minutes(45));
   press();
   vi.advanceTimersByTime(1000);
   expect(told.map(([, type]) => type)).toEqual(['timeout']);
 });
 
-test('what somebody did right before the device fell asleep does not count as done when it wakes', () => {
+test('Activity right before a device goes to sleep doesn’t count when it wakes up', () => {
   vi.advanceTimersByTime(900);
   press();
   vi.advanceTimersByTime(200);
@@ -64,7 +64,7 @@ test('what somebody did right before the device fell asleep does not count as do
   expect(told.map(([, type]) => type)).toEqual(['timeout']);
 });
 
-test('a tab that has slept signs nobody out who worked in another one', () => {
+test('A tab that was asleep doesn’t sign out a user who is active in another tab', () => {
   vi.setSystemTime(Date.now() + minutes(45));
   workInAnotherTab();
   vi.advanceTimersByTime(minutes(20));
@@ -88,7 +88,7 @@ test.each<[string, () => unknown, number]>([
   ['the pointer, when something moves under it', () => move(5), 25],
   ['a key in the frame of a legacy application', async () => press(await legacyFrame()), 45],
   ['work in another tab', () => workInAnotherTab(), 45],
-])('after 20 minutes, %s', async (_what, act, warning) => {
+])('Only real activity postpones the inactivity warning: %s', async (_what, act, warning) => {
   move(5);
   vi.advanceTimersByTime(minutes(20));
   await act();
@@ -96,7 +96,7 @@ test.each<[string, () => unknown, number]>([
   expect(told[0]).toEqual([warning, 'warning']);
 });
 
-test('whoever works keeps the applications alive, every few minutes', () => {
+test('Activity in the portal keeps the sessions of its applications alive', () => {
   for (let minute = 0; minute < 30; minute += 1) {
     press();
     vi.advanceTimersByTime(minutes(1));

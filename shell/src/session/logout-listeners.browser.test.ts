@@ -44,7 +44,7 @@ afterEach(() => {
 
 const asks = () => !window.dispatchEvent(new Event('beforeunload', { cancelable: true }));
 
-test('the browser asks before the page is left, unless that is muted, or the shell itself is leaving', () => {
+test('The browser asks before leaving the page, unless that is muted or the portal itself leaves', () => {
   expect(asks()).toBe(true);
   listeners.temporaryDetachNavigationChangeHandlers();
   expect(asks()).toBe(false);
@@ -57,7 +57,7 @@ test('the browser asks before the page is left, unless that is muted, or the she
   expect(asks()).toBe(false);
 });
 
-test('a page that goes out of sight ends its sessions, and shows nothing should the browser keep it', () => {
+test('Leaving the page ends its sessions and hides its content', () => {
   const hide = () => window.dispatchEvent(new PageTransitionEvent('pagehide', { persisted: true }));
   hide();
   expect(log).toEqual(['applications end', 'clients close']);
@@ -91,7 +91,7 @@ function notices() {
   return { announce, reply, fire };
 }
 
-test('any answer to the warning starts the watch again; only its button is reported', async () => {
+test('Any answer to the inactivity warning restarts the timer, but only its button is reported', async () => {
   const { announce, reply, fire } = notices();
   await announce('warning');
   await reply('escape');
@@ -109,7 +109,7 @@ test('any answer to the warning starts the watch again; only its button is repor
   });
 });
 
-test('the warning says so when there is unsaved work; and so does the notice once that is lost', async () => {
+test('The inactivity warning mentions unsaved work, and the timeout notice says that it was lost', async () => {
   const bodies: string[] = [];
   const eventing = new EventingService();
   new IdleNotices(async ({ body, testid }) => {
@@ -133,14 +133,14 @@ test('the warning says so when there is unsaved work; and so does the notice onc
   ]);
 });
 
-test('when the time is over the user is signed out first, with nobody there to answer', async () => {
+test('After the timeout, the user is signed out before the notice appears', async () => {
   const { announce } = notices();
   await announce('warning');
   await announce('timeout');
   expect(log).toEqual(['session-warning', 'sign out, and stay', 'session-timedOut']);
 });
 
-test('staff get no notices; they are signed out eight hours after they signed in', async () => {
+test('Staff get no inactivity warning, but are signed out eight hours after signing in', async () => {
   provide(LogoutService, { proceedWithLogout: () => new Promise(() => log.push('sign out')) });
   new StaffDay(async () => 3 * 3_600_000).connect();
   await vi.advanceTimersByTimeAsync(0);
@@ -150,7 +150,7 @@ test('staff get no notices; they are signed out eight hours after they signed in
   expect(log).toEqual(['sign out']);
 });
 
-test('staff with unsaved work are told once before their day ends', async () => {
+test('Staff with unsaved work are warned once before they are signed out', async () => {
   provide(LogoutService, { proceedWithLogout: () => new Promise(() => log.push('sign out')) });
   new StaffDay(
     async () => 0,

@@ -78,7 +78,7 @@ test.each<[string, () => Promise<unknown>, string[]]>([
   ['each succeeds', async () => new Response(), steps(' Bearer T')],
   ['each fails', () => Promise.reject(new Error('Offline')), steps('', [invalidate, invalidate, '/landing_remote/session'])],
   ['none ever answers', () => new Promise(() => undefined), steps('')],
-])('signing out takes its steps in their order, and nothing of the user stays: %s', async (_when, result, expected) => {
+])('Signing out runs its steps in order and removes all user data: %s', async (_when, result, expected) => {
   outcome = result;
   const ends = watchSession();
   document.body.append('Pay: 2,884.62');
@@ -96,7 +96,7 @@ test.each<[string, () => Promise<unknown>, string[]]>([
   for (const end of ends) end();
 });
 
-test('the phone’s splash screen doesn’t cover a page that stays', async () => {
+test('The phone’s splash screen is hidden if the page stays open after signing out', async () => {
   const hide = vi.fn();
   vi.stubGlobal('nativeBridge', { splashscreen: { hide } });
   void inject(LogoutService).proceedWithLogout(false);
@@ -109,7 +109,7 @@ test.each<[string, () => unknown]>([
   ['the user has pressed for one', () => document.querySelector('button')!.click()],
   ['the page is left', () => window.dispatchEvent(new Event('pagehide'))],
   ['another user has signed in, whose session stays', () => signInElsewhere()],
-])('while the service has not ended the session the page says so, until %s', async (_what, end) => {
+])('If the session can’t be ended, the page warns the user until %s', async (_what, end) => {
   outcome = async () => new Response(null, { status: 403 });
   const settled = vi.fn();
   void inject(LogoutService).proceedWithLogout(false).then(settled);
@@ -132,7 +132,7 @@ test.each([
   ['while the application ends', () => new Promise<void>(() => undefined), steps('').slice(4), 'pagehide'],
   ['while the services are told', async () => undefined, steps(''), 'pagehide'],
   ['before the page goes', async () => undefined, steps(''), 'beforeunload'],
-])('whoever wants to sign out and closes the page has signed out: %s', async (_when, unloading, expected, event) => {
+])('Closing the page while signing out still signs the user out: %s', async (_when, unloading, expected, event) => {
   unload = unloading;
   outcome = () => new Promise(() => undefined);
   sessionStorage.setItem('draft', 'x');
@@ -143,7 +143,7 @@ test.each([
   expect(sessionStorage).toHaveLength(0);
 });
 
-test('whoever is asked about their work in another tab, and closes the page, finds it there', async () => {
+test('Closing the page during the question about another tab’s unsaved work doesn’t sign the user out', async () => {
   isUnsavedElsewhere = true;
   provide(INotificationService, { displayDirtyMessage: () => new Promise(() => undefined) } as never);
   void inject(LogoutService).requestLogout();
@@ -170,7 +170,7 @@ test.each<[string, () => void]>([
       provide(INotificationService, { displayDirtyMessage: async () => ({ value: DirtyPromptMessage.STAY }) } as never);
     },
   ],
-])('%s may keep the user signed in', async (_who, refuse) => {
+])('A sign-out can be stopped by %s', async (_who, refuse) => {
   refuse();
   await expect(inject(LogoutService).requestLogout()).rejects.toThrow();
   expect(log).toEqual([]);
@@ -179,7 +179,7 @@ test.each<[string, () => void]>([
 test.each([
   ['es', 'vandrel_lang=es'],
   ['en', ''],
-])('whoever comes back after a pause finds the sign-in as they read the page: %s', (language, kept) => {
+])('After a timeout, the sign-in page keeps the user’s language: %s', (language, kept) => {
   // Uses a hash, so that the test page isn't left.
   Object.assign(LoginConstants, { LOGOUT_URI: '#signed-out' });
   inject(LocaleService).setLocaleId(language);

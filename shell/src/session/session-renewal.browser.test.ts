@@ -62,7 +62,7 @@ function save(name: string, { refusals = 1, request = {}, lasts = 0 } = {}) {
   );
 }
 
-test('what is refused in an ended session goes again once after one sign-in, when the client is open', async () => {
+test('Requests refused in an ended session are repeated once after the user signs in again', async () => {
   await wait();
   const saves = [save('a'), save('b', { lasts: 20 })];
   await expect.poll(() => log).toContain('sign-in?');
@@ -76,7 +76,7 @@ test('what is refused in an ended session goes again once after one sign-in, whe
   expect(log.slice(5).sort()).toEqual(['a', 'b', 'c']);
 });
 
-test('a refusal that comes after the sign-in, to a request from before it, is simply repeated', async () => {
+test('A request from before the new sign-in that is refused later is repeated without asking', async () => {
   await wait();
   const late = save('late', { lasts: 60 });
   await wait();
@@ -85,14 +85,14 @@ test('a refusal that comes after the sign-in, to a request from before it, is si
   expect(log).toEqual(['late', 'open client', 'late']);
 });
 
-test('a service that refuses in a living session has its way', async () => {
+test('A request refused in a valid session fails without asking the user to sign in', async () => {
   age = 60_000;
   await wait();
   expect(await save('a')).toBe('a failed');
   expect(log).toEqual(['a', 'ask']);
 });
 
-test('who would rather not sign in is asked again by the next press, not by what was sent before or follows by itself', async () => {
+test('After the user declines to sign in again, only their next action asks again', async () => {
   await wait();
   const saves = [save('a'), save('b', { lasts: 60 })];
   await expect.poll(() => log).toContain('sign-in?');
@@ -108,13 +108,13 @@ test('who would rather not sign in is asked again by the next press, not by what
   expect(await next).toBe('c');
 });
 
-test('what the sign-in itself waits for fails at once, and still brings the question', async () => {
+test('A request needed for signing in fails at once, but still opens the sign-in dialog', async () => {
   await wait();
   expect(await save('open', { request: { ignore: { session: true } } })).toBe('open failed');
   await expect.poll(() => log).toEqual(['open', 'ask', 'sign-in?']);
 });
 
-test('a sign-in that comes through after its form was closed counts', async () => {
+test('A sign-in that completes after its dialog was closed still counts', async () => {
   await wait();
   const first = save('a');
   await expect.poll(() => log).toContain('sign-in?');

@@ -112,7 +112,7 @@ beforeEach(async () => {
   };
 });
 
-test('one application at a time: code when it is opened, the old one unloaded first, and `setState` waits for the new', async () => {
+test('The stage shows one application at a time, and unloads the old one before loading the new one', async () => {
   await state.setState({ app: 'PAY' }, { worker: 7 });
   expect(log).toEqual(['home code', 'home code', 'home load A1', 'pay code', 'home unload', 'pay code', 'pay load A1 {"worker":7}']);
   expect(shown()).toBe('pay');
@@ -121,7 +121,7 @@ test('one application at a time: code when it is opened, the old one unloaded fi
   expect(document.activeElement?.id).toBe('subapp-container');
 });
 
-test('applications of both generations stand in the company that the page changes over to, or stays in', async () => {
+test('Applications always load for the company that the page switches to or stays in', async () => {
   await state.setState({ clients: ['B2'] });
   expect(place).toBe('DASHBOARD_ADM for B2');
   await state.setState({ app: 'TIME', clients: ['A1'] });
@@ -131,7 +131,7 @@ test('applications of both generations stand in the company that the page change
   expect(place).toBe('TIME for A1');
 });
 
-test('an odd record never empties the page: it stays out, or says so in its place and can be tried again', async () => {
+test('An invalid record never empties the page, and shows an error that can be retried', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => undefined);
   runInAction(() => records.replace([null]));
   await expect(state.setState({ app: 'LIST' })).rejects.toMatchObject({ severity: 'NONE' });
@@ -146,7 +146,7 @@ test('an odd record never empties the page: it stays out, or says so in its plac
   await expect.poll(shown).toBe('Bonuses');
 });
 
-test('whoever has turned to something else while it loaded keeps the focus there', async () => {
+test('Focus stays where the user has moved it while an application loads', async () => {
   const menu = document.body.appendChild(document.createElement('button'));
   menu.textContent = 'Menu';
   behaviour['pay'] = { load: () => userEvent.click(menu) };
@@ -154,7 +154,7 @@ test('whoever has turned to something else while it loaded keeps the focus there
   expect(document.activeElement).toBe(menu);
 });
 
-test.each(['home', 'time'])('%s may refuse to be left, and then nothing changes', async (name) => {
+test.each(['home', 'time'])('The application %s stays open if it prevents the user from leaving', async (name) => {
   if (name === 'time') await state.setState({ app: 'TIME' });
   const before = state.getState();
   behaviour[name] = { beforeunload: () => Promise.reject(new Error('Unsaved')) };
@@ -166,7 +166,7 @@ test.each(['home', 'time'])('%s may refuse to be left, and then nothing changes'
   expect(document.querySelector('.stage-notice')).toBeNull();
 });
 
-test('an application that fails to load is reported, and gives way to the former one, with another try that works', async () => {
+test('An application that fails to load is reported, and the previous one returns with a working retry', async () => {
   const report = vi.spyOn(Tracker.errors, 'log');
   const failure = new Error('500');
   behaviour['pay'] = { load: () => Promise.reject(failure) };
@@ -182,14 +182,14 @@ test('an application that fails to load is reported, and gives way to the former
   expect(document.querySelector('.stage-notice')).toBeNull();
 });
 
-test('code that does not come leaves the present application untouched', async () => {
+test('An application whose code can’t be loaded leaves the current one untouched', async () => {
   log.length = 0;
   await expect(state.setState({ app: 'GONE' })).rejects.toThrow();
   expect(log).toEqual([]);
   await expect.poll(() => document.querySelector('.stage-notice')).not.toBeNull();
 });
 
-test('what the user chooses next need not wait for what is still on its way', async () => {
+test('The user can open another application without waiting for one that is still loading', async () => {
   const manager = inject(StageApplicationManagerService);
   let isLate = false;
   behaviour['pay'] = { load: () => new Promise(() => undefined) };
@@ -222,14 +222,14 @@ test.each(['home', 'time'])('%s, still asked to go for another company, does not
   expect(shown()).toBe('pay');
 });
 
-test('an application that fails for another company is there again for the former', async () => {
+test('An application that fails for another company is loaded again for the previous one', async () => {
   behaviour['home'] = { load: vi.fn().mockRejectedValueOnce(new Error('500')) };
   await expect(state.setState({ clients: ['B2'] })).rejects.toMatchObject({ severity: 'NONE' });
   expect(log.slice(-4)).toEqual(['home load B2', 'home unload', 'home code', 'home load A1']);
   expect(shown()).toBe('home');
 });
 
-test('one that cannot even be brought back says so until it is there again, or another one is', async () => {
+test('An application that can’t be restored shows an error until it or another one loads', async () => {
   const notice = () => [...document.querySelectorAll('.stage-notice zrt-button')].map((button) => button.textContent);
   behaviour['home'] = { load: () => Promise.reject(new Error('503')) };
   await expect(state.setState({ clients: ['B2'] })).rejects.toThrow();
@@ -246,7 +246,7 @@ test('one that cannot even be brought back says so until it is there again, or a
   await expect.poll(notice).toEqual([]);
 });
 
-test('another company loads the application anew; a context alone is its deep link', async () => {
+test('Switching companies reloads the application, and a new context alone doesn’t unload it', async () => {
   log.length = 0;
   await state.setState({ clients: ['B2'] });
   expect(log).toEqual(['home unload', 'home code', 'home load B2']);
@@ -254,7 +254,7 @@ test('another company loads the application anew; a context alone is its deep li
   expect(log.slice(3)).toEqual(['home load B2 {"appContext":{"tile":1}}']);
 });
 
-test('what is down for maintenance shows a notice, and comes when it is back', async () => {
+test('An application under maintenance shows a notice, and opens once it is available again', async () => {
   UserInfoHelper.helper.setUnavailableApps(['PAY']);
   await state.setState({ app: 'PAY' });
   await expect.poll(() => document.querySelector('.downtimeShow')?.textContent).toContain('PAY.');
@@ -273,7 +273,7 @@ test('what is down for maintenance shows a notice, and comes when it is back', a
   expect(shown()).toBe('pay');
 });
 
-test('leaving the page ends each server session once, but not the one that signing out ends', () => {
+test('Leaving the page ends each application session once, except the one that signing out ends', () => {
   const posted = vi.spyOn(window, 'fetch').mockResolvedValue(new Response());
   const manager = inject(StageApplicationManagerService);
   const nothing = { execute: () => undefined };

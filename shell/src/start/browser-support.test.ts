@@ -15,11 +15,11 @@ test.each([
   ['Opera', '1', '', false],
   ['constructor', '1', '', false],
   ['IE', '0', '', false],
-])('%s %s %s', (name, version, userAgent, refused) => {
+])('Support is checked for the browser %s %s with the user agent "%s"', (name, version, userAgent, refused) => {
   expect(isUnsupported({ name, versionNumber: { groups: [version] } }, browser(userAgent))).toBe(refused);
 });
 
-test('without a reading of the browser only its own word counts', () => {
+test('If the browser isn’t recognized, only Internet Explorer counts as unsupported', () => {
   expect(isUnsupported(undefined, browser())).toBe(false);
   expect(isUnsupported(undefined, browser('', '4.0 (compatible; MSIE 10.0)'))).toBe(true);
 });

@@ -55,7 +55,7 @@ async function use() {
   ];
 }
 
-test('browsers that lack something do as the others do', async () => {
+test('Replacements for missing browser features behave like the built-in ones', async () => {
   const others = await use();
   const aria = Object.getOwnPropertyNames(Element.prototype).filter((name) => /^(aria|role$)/.test(name));
   const { supports } = CSS;

@@ -33,13 +33,13 @@ test.each([
   // An iframe without an origin, inside another website. Not every browser reports the outer page.
   ['null', ['null', 'https://evil.test'], refused],
   ['null', undefined, refused],
-])('of a page at "%s" within %s', async (origin, around, answer) => {
+])('The silent sign-in answers a page at "%s" within %s only if it is trusted', async (origin, around, answer) => {
   const { parent, ask } = frame(around);
   expect(parent.postMessage).toHaveBeenCalledWith('ready', '*');
   expect(await ask(origin)).toEqual(answer);
 });
 
-test('only the page that holds the frame is answered, and only where it says to', async () => {
+test('The silent sign-in answers only the page that contains its frame, over exactly one port', async () => {
   const { ask } = frame();
   expect(await ask('https://portal.example', { source: {} })).toBeUndefined();
   expect(await ask('https://portal.example', { ports: 0 })).toBeUndefined();

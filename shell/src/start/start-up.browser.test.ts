@@ -16,7 +16,7 @@ test.each([
   [{ 'quondowntime-msg': notice('hide') }, ''],
   [{}, ''],
   [undefined, ''],
-])('of what is down the sign-in says what it is told to: %o', (deployedPhonegapRegistries, said) => {
+])('The sign-in page shows the configured downtime notice: %o', (deployedPhonegapRegistries, said) => {
   pageVariables.publish({ jspVars: { deployedPhonegapRegistries } });
   handlePartialDowntime();
   const container = Object.assign(document.createElement('div'), { className: 'standaloneLoginContainer' });
@@ -30,7 +30,7 @@ test.each([
   ['', '77', 'app-id=77'],
   ['?belmor=true', '77', undefined],
   ['', undefined, undefined],
-])('at "%s" phones are pointed to the app %s in the store by %s', (query, storeId, content) => {
+])('At "%s", the store banner for the app %s has the content %s', (query, storeId, content) => {
   history.replaceState(null, '', `${location.pathname}${query}`);
   addStoreBanner(storeId);
   const banner = document.querySelector<HTMLMetaElement>('[name=apple-itunes-app]');
@@ -38,7 +38,7 @@ test.each([
   expect(banner?.content).toBe(content);
 });
 
-test('the page itself knows the view for payrolls with issues, since its server sees no address', async () => {
+test('The page itself detects the payroll issues view from its address', async () => {
   vi.spyOn(globalThis, 'fetch').mockImplementation(async () => Response.json({ transferObject: { window: {} } }));
   for (const [query, isView] of Object.entries({ '?PayrollHealthView=true': 'true', '?lang=en': 'false' })) {
     history.replaceState(null, '', `${location.pathname}${query}`);
@@ -47,7 +47,7 @@ test('the page itself knows the view for payrolls with issues, since its server 
   }
 });
 
-test('scripts beside the portal also learn of an answer that says nothing', async () => {
+test('Other scripts are also notified of a start-up response without data', async () => {
   vi.spyOn(globalThis, 'fetch').mockImplementation(async () => Response.json({}));
   await expect(callJsonPaths()).rejects.toThrow();
   expect(pageVariables.get('jsonPathsCall')).toBe('failed');

@@ -82,7 +82,7 @@ test.each([
   },
 );
 
-test('an amount that Firefox drops, since it came while what stood there was translated, is back with its next change', async () => {
+test('An amount that Firefox dropped while translating the page reappears with its next change', async () => {
   const page = document.body.appendChild(document.createElement('p'));
   const root = createRoot(page);
   const show = async (drawn: ReactNode) => {

@@ -35,7 +35,7 @@ export const es: Record<keyof typeof en, string> = {
     'Lleva 25 minutos sin actividad. En 5 minutos cerraremos su sesión y se perderán los cambios sin guardar.',
   'qel.landing.session.warning.unsaved':
     'Lleva 25 minutos sin actividad y tiene cambios sin guardar. En 5 minutos cerraremos su sesión. Guarde ahora para no perderlos.',
-  'qel.landing.session.warning.button': 'Seguir conectado',
+  'qel.landing.session.warning.button': 'Mantener la sesión abierta',
   'qel.landing.session.timedOut.title': 'Se cerró su sesión',
   'qel.landing.session.timedOut.text':
     'Esta página estuvo inactiva durante 30 minutos, así que cerramos su sesión para proteger su información.',

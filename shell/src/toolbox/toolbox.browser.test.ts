@@ -7,7 +7,7 @@ import { showToolbox } from './toolbox';
 const reviewData = 'vandrel.native.appReview.data';
 const press = (name: string) => button(name).click();
 
-test('a logger says more as soon as its level is lowered; only a quiet period that there is can be ended', async () => {
+test('Lowering a logger’s level in the toolbox shows more messages at once', async () => {
   vi.spyOn(console, 'debug').mockImplementation(() => undefined);
   localStorage.clear();
   const logger = Logger.get('vandrel.test.toolbox');

@@ -8,7 +8,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { QelField } from '@vandrel/framework/kit/field';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { bilingual, LocaleService, useText } from '@vandrel/framework/locale';
 import { type LogEntry, Logger, type LogLevel, levels, type NamedLogger } from '@vandrel/framework/logger';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -86,7 +86,7 @@ function Found<Item extends { name: string }>({ items, search, children }: Found
       <QelField name="search" type="search" label={search} value={wanted} onChange={setWanted} />
       {/* biome-ignore lint/a11y/noNoninteractiveTabindex: it is scrolled by key. */}
       <section className="toolbox-rows" tabIndex={0} aria-label={text(search)}>
-        <QelRows>{found.map(children)}</QelRows>
+        <QelCardList>{found.map(children)}</QelCardList>
       </section>
     </>
   );

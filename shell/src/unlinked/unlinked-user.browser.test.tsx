@@ -36,7 +36,7 @@ beforeEach(async () => {
   return () => root.unmount();
 });
 
-test('a request is sent once it names a company, reported, and leaves a clean form behind', async () => {
+test('A company access request needs a valid company ID, and the form is cleared after it is sent', async () => {
   expect(document.activeElement?.id).toBe('main-content');
   await userEvent.type(field('companyId'), '0071 ABCD');
   await userEvent.tab();
@@ -70,7 +70,7 @@ test.each([
   ['USR_REM_104', 'alreadyLinkedMessage', 'zrt-form-error'],
   ['USR_REM_106', 'alreadyRequestedMessage', 'zrt-form-error'],
   ['USR_REM_107', 'onboardingErrorMessage', 'zrt-notification'],
-])('%s says why, in its place, until another company is named', async (responseCode, key, place) => {
+])('The error %s is explained in its place until the user enters another company', async (responseCode, key, place) => {
   requestAccess.mockResolvedValue({ responseCode });
   await userEvent.type(field('companyId'), '00714482{Enter}');
   await vi.waitFor(() => expect(document.querySelector(place)?.textContent).toContain(text(key)));
@@ -83,7 +83,7 @@ test.each([
 test.each([
   ['an answer that nobody knows', async () => ({ responseCode: 'constructor' }), 'Your request wasn’t sent.'],
   ['a lost connection', () => Promise.reject(new Error('Offline')), text('inDoubt')],
-])('%s is said above the form, which keeps what was typed', async (_, answer, said) => {
+])('After %s, an error appears above the form, and the entries are kept', async (_, answer, said) => {
   requestAccess.mockImplementation(answer);
   await userEvent.type(field('companyId'), '00714482');
   await send();

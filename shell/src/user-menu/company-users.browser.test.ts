@@ -47,7 +47,7 @@ function begin() {
   return users.connect();
 }
 
-test('is told once, when the tiles have come to rest, also to who loads the page again, and again when somebody joins', async () => {
+test('The user is told once which colleagues are working on the company, and again when another one joins', async () => {
   await expect.poll(() => users.users).toEqual(['cole']);
   expect(told()).toEqual([]);
   await tilesHaveLoaded();
@@ -62,7 +62,7 @@ test('is told once, when the tiles have come to rest, also to who loads the page
   await expect.poll(told).toEqual([first, '2 others are working on Company A, too. 2 background tasks are running.']);
 });
 
-test('news of a company that was left waits for the next visit, and holds up nobody else’s', async () => {
+test('A notice about colleagues at a previous company waits until the user returns to it', async () => {
   await expect.poll(() => users.users).toEqual(['cole']);
   lists['B'] = list(['ines']);
   await state.setState({ clients: ['B'] });
@@ -74,10 +74,13 @@ test('news of a company that was left waits for the next visit, and holds up nob
   await expect.poll(told).toContain('cole is working on Company A, too.');
 });
 
-test.each([{ mode: 'employee' as const }, { clients: ['C'] }, { app: 'DASHBOARD_CPA' }])('nobody is asked about with %o', async (place) => {
-  await expect.poll(() => users.users).toEqual(['cole']);
-  await state.setState(place);
-  expect(users.users).toEqual([]);
-  expect(users.drawerContext).toBeUndefined();
-  expect(getList.mock.calls).toEqual([['A']]);
-});
+test.each([{ mode: 'employee' as const }, { clients: ['C'] }, { app: 'DASHBOARD_CPA' }])(
+  'Other users of the company are neither requested nor shown after switching to %o',
+  async (place) => {
+    await expect.poll(() => users.users).toEqual(['cole']);
+    await state.setState(place);
+    expect(users.users).toEqual([]);
+    expect(users.drawerContext).toBeUndefined();
+    expect(getList.mock.calls).toEqual([['A']]);
+  },
+);

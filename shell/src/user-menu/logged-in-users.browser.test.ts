@@ -5,10 +5,13 @@ test.each([
   [{ userFirstName: 'Ana', userLastName: 'ruiz', userLoginName: 'aruiz' }, 0, 'ruiz, Ana', 'AR', 'aruiz', 1],
   [{ userLastName: 'Ruiz' }, 4, 'Ruiz', 'R', '', 5],
   [{}, 5, '', '', '', 1],
-])('%o stands there as', (user, position, displayName, initials, loginName, avatarColor) => {
-  expect(userRow(user, position)).toEqual({ displayName, initials, loginName, avatarColor });
-});
+])(
+  'A signed-in colleague with %o is listed with name, initials and username',
+  (user, position, displayName, initials, loginName, avatarColor) => {
+    expect(userRow(user, position)).toEqual({ displayName, initials, loginName, avatarColor });
+  },
+);
 
-test('a process without a name is still told of', () => {
+test('A background process without a name is still listed', () => {
   expect(processRow({ processName: '' })).toEqual({ displayName: 'Vandrel Process Running', initials: 'P' });
 });

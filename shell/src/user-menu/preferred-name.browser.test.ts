@@ -37,7 +37,7 @@ beforeEach(async () => {
   };
 });
 
-test('a company’s name for the user comes late, and is kept for it but not shown for another', async () => {
+test('A preferred name that arrives late is stored for its company and not shown for another', async () => {
   await state.setState({ clients: ['B'] });
   answers['B']!.resolve(known());
   answers['A']!.resolve(known('Nonie'));
@@ -49,7 +49,7 @@ test('a company’s name for the user comes late, and is kept for it but not sho
   expect(names.name).toBe('Nonie Okafor');
 });
 
-test('a failure keeps the names that are known, and marks that there are none', async () => {
+test('A failed request keeps known preferred names, and remembers if there is none', async () => {
   storage.set('BUserPreferredName', { useCache: true, preferredLastName: 'O.' });
   answers['A']!.reject(new Error('500'));
   await settled();
@@ -66,7 +66,7 @@ test.each([
   ['the user’s own', 'g', { preferred: 'Norah' }, 'Norah Okafor', { useCache: true, preferredFirstName: 'Norah' }],
   ['the user’s own, cleared', 'g', {}, 'Nora Okafor', { useCache: false }],
   ['somebody else’s', 'x', { preferred: 'Cole' }, 'Nonie Okafor', { useCache: true, preferredFirstName: 'Nonie' }],
-])('a name is saved in the people application: %s', async (_whose, ssoGuid, partyName, name, kept) => {
+])('Saving a name in the people application updates the header only for that user: %s', async (_whose, ssoGuid, partyName, name, kept) => {
   answers['A']!.resolve(known('Nonie'));
   await settled();
   await quon.bus.fire('legacy-partyItem-event-bus-messages', {

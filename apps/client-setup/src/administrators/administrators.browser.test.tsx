@@ -14,7 +14,7 @@ function open() {
 const button = (name: string) => page.getByRole('button', { name, exact: true }).last();
 const changes = '/users/guid-';
 
-test('an invitation whose answer is lost is sent once', async () => {
+test('An invitation is sent only once if its response is lost', async () => {
   const { loseNextAnswer, bodiesSentTo } = await open();
   await button('Invite administrator').click();
   await page.getByLabelText('First name').fill('Wilma');
@@ -28,7 +28,7 @@ test('an invitation whose answer is lost is sent once', async () => {
   expect(bodiesSentTo('/users/invite')).toHaveLength(1);
 });
 
-test('somebody who is an administrator already isn’t invited once more, nor given another role', async () => {
+test('A user who is already an administrator can’t be invited again', async () => {
   const { bodiesSentTo } = await open();
   await button('Invite administrator').click();
   await page.getByLabelText('First name').fill('Otto');
@@ -40,7 +40,7 @@ test('somebody who is an administrator already isn’t invited once more, nor gi
   expect(bodiesSentTo('/users')).toEqual([]);
 });
 
-test('whoever gives up their own role is asked first; the last super administrator keeps it', async () => {
+test('Giving up your own role needs confirmation, and the last super administrator can’t do it', async () => {
   const { bodiesSentTo } = await open();
   await page.getByText('Odile Quince').click();
   await page.getByLabelText('Role').selectOptions('Payroll administrator');
@@ -54,7 +54,7 @@ test('whoever gives up their own role is asked first; the last super administrat
   await expect.element(page.getByLabelText('Role')).toHaveValue('PAYROLL_ADMIN');
 });
 
-test('whoever has given up their own role finds themselves in a new page, also where nobody answers that they have', async () => {
+test('The page reloads after users give up their own role, even if the response is lost', async () => {
   const leave = vi.fn(() => Promise.reject(new UserCancellationError('This page stays.')));
   askBeforeLeaving(leave);
   const { bodiesSentTo, conditions } = await open();
@@ -72,7 +72,7 @@ test('whoever has given up their own role finds themselves in a new page, also w
   await expect.poll(() => leave.mock.calls).toHaveLength(1);
 });
 
-test('whoever has a role or a phone number that isn’t given here, and one name only, keeps them', async () => {
+test('Editing an administrator keeps an unlisted role, a foreign phone number and a missing last name', async () => {
   const { bodiesSentTo, alter } = await open();
   alter('/v1/companies/', ({ content }) => {
     for (const one of [content].flat())
@@ -90,7 +90,7 @@ test('whoever has a role or a phone number that isn’t given here, and one name
   await expect.poll(() => bodiesSentTo(changes)).toEqual([[{ op: 'replace', path: '/firstName', value: 'Odette' }]]);
 });
 
-test('a change whose answer is lost is found, also where the service writes it in its own way', async () => {
+test('A saved change is recognized after a lost response, even if the service formats it differently', async () => {
   const { conditions } = await open();
   await page.getByText('Sam Rye').click();
   await page.getByLabelText('First name').fill('Samuel ');
@@ -101,7 +101,7 @@ test('a change whose answer is lost is found, also where the service writes it i
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
 });
 
-test('only what was changed is sent, of a telephone number all of it', async () => {
+test('Only changed fields are sent, but a phone number is always sent whole', async () => {
   const { bodiesSentTo } = await open();
   await page.getByText('Odile Quince').click();
   await page.getByLabelText('Phone').fill('614.555.0199');

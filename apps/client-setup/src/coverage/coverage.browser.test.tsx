@@ -8,7 +8,7 @@ import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
-test('whoever embeds it says what is to be covered; another answer takes the day away', async () => {
+test('The coverage question names the state it is opened for, and a new answer removes the start date', async () => {
   const { user, bodiesSentTo } = signInToSandbox('owner');
   addManifests(manifest);
   await inject(GlobalStateService).setState({ clients: [user.clients.find(({ caid }) => caid === 'A10170')!] });

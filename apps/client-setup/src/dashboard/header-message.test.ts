@@ -17,14 +17,14 @@ test.each<[isInternalUser: boolean, statuses: Record<string, SetupTaskStatus>, t
   [true, { [fullService]: 'COMPLETED', [firms]: 'NOT_STARTED' }, 'setup.home.yourTurn'],
   [true, { [fullService]: 'COMPLETED', [firms]: 'COMPLETED', [signing]: 'NOT_STARTED' }, 'setup.home.wrapUp'],
   [false, { [firms]: 'COMPLETED', [signing]: 'COMPLETED' }, 'setup.home.allSet'],
-])('for staff %s, with %o the greeting is %3$s', (isInternalUser, statuses, title) => {
+])('Dashboard greeting for staff (%s) with the areas %o: %3$s', (isInternalUser, statuses, title) => {
   const templates = Object.entries(statuses).map(
     ([name, status]) => ({ name, status, numberOfCompletedActivities: 0 }) as OnboardingTemplate,
   );
   expect(headerMessage({ templates, isInternalUser }).title).toBe(title);
 });
 
-test('what is submitted is the firm’s to check, even where it says no more than that the step is on hold', () => {
+test('A submitted setup shows as under review, even if the service only reports the step as on hold', () => {
   const activities = [{ tasks: [{ name: 'SUBMIT_ONBOARDING', status: 'CREATED', onHoldDescription: 'SUBMIT_FAIL' }] }];
   const templates = [
     { name: firms, status: 'COMPLETED' },
@@ -37,7 +37,7 @@ test.each<[what: string, own: object, firms: object, isDone: boolean]>([
   ['waits for the firm', { isBlocked: true }, { isBlocked: false }, true],
   ['waits for colleagues', { isBlocked: true }, { isBlocked: true }, false],
   ['has something left', { isBlocked: false }, { isBlocked: false }, false],
-])('who %s is done for now: %4$s', (_, own, firmsOwn, expected) => {
+])('A client who %s is done for now: %4$s', (_, own, firmsOwn, expected) => {
   const open = { status: 'NOT_STARTED', isOnHold: false };
   const all = [
     { ...open, name: signing, ...own },

@@ -14,7 +14,7 @@ const dashboard = {
   applications: { ...manifest.applications, TILES: screen(async () => () => <TileHost empty="Nothing here" />) },
 };
 
-test('whoever is to sign for a new client reads so on their dashboard', async () => {
+test('The signatory of a new client sees on the dashboard that a signature is needed', async () => {
   const { world, user } = await openApplication(dashboard, 'TILES', 'partner', 'A10172');
   await expect.element(page.getByText('Copperleaf Studio isn’t set up yet.')).toBeVisible();
   const { signing } = world.book('onboarding', 'A10172');

@@ -100,8 +100,8 @@ function DateField<V>({ name, label, error, options, value, write, onChange }: C
       required
       empty="setup.filing.choose"
       value={value ? `${all.findIndex((option) => isEqual(option.value, value))}` : ''}
-      options={all.map((option, at) => [
-        at,
+      options={all.map((option, index) => [
+        index,
         option.recommended ? text('setup.filing.recommended', write(option.value)) : write(option.value),
       ])}
       onChange={(at) => at && onChange(all[Number(at)]!.value)}

@@ -2,7 +2,7 @@ import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import { exemptReasonOf } from './exemption';
 
-test('the taxes may come as contracts', async () => {
+test('Reads the exemption reason from taxes in the contract format', async () => {
   const { user, conditions } = signInToSandbox('owner');
   const contract = (fields: object) => ({ ns: 'Tax', attrs: Object.entries(fields).map(([name, value]) => ({ name, value })) });
   const federalUnemployment = contract({ exemptReasonDescription: 'Tribe' });

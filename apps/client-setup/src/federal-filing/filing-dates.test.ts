@@ -20,7 +20,7 @@ test.each<[what: string, now: Day, checkDate: Day | undefined, years: string, qu
   ['a payday that has just been', '2026-07-01', '2026-06-30', '2026*', 'Q3/2026', '7/2026 8/2026 9/2026'],
   ['one that is long past counts as none', '2026-12-25', '2026-03-06', '2026* 2027', 'Q4/2026* Q1/2027', '12/2026* 1/2027 2/2027 3/2027'],
   ['no schedule yet', '2026-12-25', undefined, '2026* 2027', 'Q4/2026* Q1/2027', '12/2026* 1/2027 2/2027 3/2027'],
-])('from when on somebody may file: %s', (_, now, checkDate, ...expected) => {
+])('Offers the periods in which filing can start: %s', (_, now, checkDate, ...expected) => {
   const { years, quarters, months } = filingDateOptions(checkDate, now);
   expect([
     marked(years, String),

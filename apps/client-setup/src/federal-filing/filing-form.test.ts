@@ -50,7 +50,7 @@ test.each<[what: string, answers: Partial<FilingForm>, filing: FederalFiling]>([
       needsToFile944: false,
     },
   ],
-])('what is stored of %s', (_, answers, filing) => {
+])('Converts the answers for saving: %s', (_, answers, filing) => {
   expect(filingOf({ ...form, ...answers })).toEqual({ ...common, ...filing });
 });
 
@@ -68,11 +68,11 @@ test.each<[what: string, filing: FederalFiling, answers: Partial<FilingForm>]>([
     { exemptFromFUTA: true, needsToFile943: true, exemptFromFUTAReason: 'Tribe' },
   ],
   ['both years', { needsToFile940: true, fileYear940: 2026, fileYear941: 2027 }, { exemptFromFUTA: false, signingFilingYear: 2026 }],
-])('what a client has answered: %s', (_, filing, answers) => {
+])('Fills the form with the saved federal filing: %s', (_, filing, answers) => {
   expect(formOf(filing, 'Tribe')).toMatchObject(answers);
 });
 
-test('years that differ from form to form stay while something else is answered', () => {
+test('Filing years that differ between forms are kept when another answer changes', () => {
   const stored: FederalFiling = {
     ...filingOf({ ...form, exemptFromFUTA: false, oweMoreThan1000: true }),
     fileYear940: 2026,
@@ -95,6 +95,6 @@ test.each<[payday: string, answers: Partial<FilingForm>, isTooLate: boolean]>([
   ['2027-03-31', { signingFilingQuarter: 'Q2', oweMoreThan1000: false }, false],
   ['2027-03-31', { taxYearW2And1099: 2028 }, true],
   ['2027-03-31', { signingFilingYear: undefined, depositYear: undefined }, false],
-])('people who are paid on %s, with %o, would be before all filing: %s', (payday, answers, isTooLate) => {
+])('With a payday on %s and the answers %o, filing would start too late: %s', (payday, answers, isTooLate) => {
   expect(beginsAfter({ ...form, oweMoreThan1000: true, ...answers }, payday)).toBe(isTooLate);
 });

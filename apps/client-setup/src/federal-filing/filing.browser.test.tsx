@@ -9,7 +9,7 @@ import { exemptReasonOf } from './exemption';
 
 const choose = (answer: string | RegExp) => page.getByRole('radio', { name: answer, exact: true }).click();
 
-test('federal filing is done only once all of it is saved; until then, what was typed stays', async () => {
+test('Federal filing is completed only when everything is saved, and a failure keeps the answers', async () => {
   const caid = 'A10170';
   const { world, conditions, bodiesSentTo } = await openApplication(manifest, 'CsoTaxesApp', 'owner', caid);
   const activities = world.book('onboarding', caid).activitiesOf(templateNames.taxes).flat();

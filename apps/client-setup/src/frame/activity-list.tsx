@@ -6,7 +6,7 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
@@ -51,11 +51,11 @@ export const ActivityList = observer(function ActivityList() {
               actions={isDone && <QelButton kind="primary" text="setup.toDashboard" onClick={toDashboard} />}
             >
               <ProgressBar completed={completed} total={total} autoId="vandrel.cso.activities" />
-              <QelRows className="setup-activities">
+              <QelCardList className="setup-activities">
                 {activities.map((one) => (
                   <ActivityRow key={one.name} {...one} isNext={one === next} />
                 ))}
-              </QelRows>
+              </QelCardList>
             </QelCard>
           )
         }

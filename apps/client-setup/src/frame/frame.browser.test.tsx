@@ -12,7 +12,7 @@ import { manifest } from '../manifest';
 import { dashboardAppId } from '../open';
 import type { OnboardingTemplate } from '../records';
 
-test('what waits keeps nobody from the rest, and what can only be done elsewhere is not offered', async () => {
+test('A blocked task doesn’t block the others, and a task that can’t be done here has no button', async () => {
   const { world, user } = await openApplication(manifest, 'CsoCompanyApp', 'owner');
   const book = world.book('onboarding', user.clients[0]!.caid);
   const [[ready, company, bank] = []] = book.activitiesOf(templateNames.company);
@@ -33,7 +33,7 @@ test('what waits keeps nobody from the rest, and what can only be done elsewhere
   await expect.element(page.getByText('Legal name')).toBeVisible();
 });
 
-test('what can’t be done here yet is named, and a task that the service has no id for keeps nobody', async () => {
+test('An unsupported task is listed without a button, and a task without an id can still be done', async () => {
   const { world, user, alter, bodiesSentTo } = await openApplication(manifest, 'CsoCompanyApp', 'owner');
   const [all] = world.book('onboarding', user.clients[0]!.caid).activitiesOf(templateNames.company);
   all!.push({ ...all![0]!, name: 'CS_Pay_History', tasks: [{ ...all![0]!.tasks[0]!, name: 'PAY_HISTORY', status: 'CREATED' }] });
@@ -47,7 +47,7 @@ test('what can’t be done here yet is named, and a task that the service has no
   expect(bodiesSentTo('/company-tasks')).toEqual([]);
 });
 
-test('what was done here can be corrected, whatever the service calls it', async () => {
+test('A completed task can be reviewed even if the service gives it an unknown name', async () => {
   const { alter } = await openApplication(manifest, 'CsoCompanyApp', 'owner');
   alter('/progress', ({ content: { templates: all } }) => {
     const tasks = [{ name: 'FIRST_STEPS_V2', companyTaskId: 7, status: 'COMPLETED' }];
@@ -59,7 +59,7 @@ test('what was done here can be corrected, whatever the service calls it', async
   await expect.element(button('I have everything')).toBeVisible();
 });
 
-test('people can be added, whatever the service calls the task', async () => {
+test('People can be added even if the service gives the task an unknown name', async () => {
   const { alter, bodiesSentTo } = await openApplication(manifest, 'CsoPartyApp', 'owner');
   alter('/progress', ({ content: { templates: all } }) => {
     const people = all.find(({ name }: OnboardingTemplate) => name === templateNames.people);
@@ -72,7 +72,7 @@ test('people can be added, whatever the service calls the task', async () => {
   await expect.poll(() => bodiesSentTo('/company-tasks')).toHaveLength(1);
 });
 
-test('a task is started and completed once; what a colleague does shows, and a refresh that fails takes nothing away', async () => {
+test('A task is started and completed only once, and a failed refresh keeps the user’s entries', async () => {
   const { conditions, bodiesSentTo, requestsTo } = await openApplication(manifest, 'CsoCompanyApp', 'owner');
   const orders = () => (bodiesSentTo('/company-tasks') as { patches: { value: string }[] }[][]).map(([order]) => order!.patches[0]!.value);
   await button(/^Start What/).click();
@@ -98,7 +98,7 @@ test('a task is started and completed once; what a colleague does shows, and a r
   await expect.element(page.getByLabelText('Display name')).toHaveValue('Quince');
 });
 
-test('what a colleague has done since the list came isn’t begun anew', async () => {
+test('A task that a colleague has completed in the meantime isn’t started again', async () => {
   const { world, user, bodiesSentTo, requestsTo } = await openApplication(manifest, 'CsoCompanyApp', 'owner');
   const [[ready, company] = []] = world.book('onboarding', user.clients[0]!.caid).activitiesOf(templateNames.company);
   ready!.tasks.at(-1)!.status = 'COMPLETED';
@@ -113,7 +113,7 @@ test('what a colleague has done since the list came isn’t begun anew', async (
   expect(bodiesSentTo('/company-tasks')).toEqual([]);
 });
 
-test('a task whose completion arrives leads on, also when the answer is lost', async () => {
+test('Completing a task leads to the next one, even if the response is lost', async () => {
   const { loseNextAnswer, bodiesSentTo } = await openApplication(manifest, 'CsoCompanyApp', 'owner');
   await button(/^Start What/).click();
   loseNextAnswer('/company-tasks', 504);
@@ -122,7 +122,7 @@ test('a task whose completion arrives leads on, also when the answer is lost', a
   expect(bodiesSentTo('/company-tasks')).toHaveLength(1);
 });
 
-test('whoever is at a form while a colleague submits the set-up can only look at it from then on', async () => {
+test('An open form becomes read-only when a colleague submits the setup', async () => {
   const { alter } = await openApplication(manifest, 'CsoCompanyApp', 'owner');
   await button(/^Start What/).click();
   await button('I have everything').click();
@@ -137,7 +137,7 @@ test('whoever is at a form while a colleague submits the set-up can only look at
   await expect.element(page.getByLabelText('Display name')).toBeDisabled();
 });
 
-test('whoever has no right to something reads so; whoever may only look at it changes nothing', async () => {
+test('Users without access see a message, and users with read-only access can’t change anything', async () => {
   await openApplication(manifest, 'CsoPayrollApp', 'partner', 'A10172');
   await expect.element(page.getByText('No access').first()).toBeVisible();
   await expect.element(button(/Earlier payrolls/)).not.toBeInTheDocument();
@@ -159,7 +159,7 @@ test('whoever has no right to something reads so; whoever may only look at it ch
 test.each([
   ['CsoTaxesApp', /Federal taxes/],
   ['CsoPriorPayrollApp', /Continue|Change/],
-])('whoever has no part in it changes nothing by the address of %s', async (app, name) => {
+])('Users without the right role can’t change anything when they open %s by its address', async (app, name) => {
   await openApplication(manifest, app, 'partner', 'A10172');
   await expect.element(page.getByText('Your role doesn’t include this').first()).toBeVisible();
   expect(button(name).elements()).toEqual([]);
@@ -169,7 +169,7 @@ test.each([
   ['blocked as a whole', (template: OnboardingTemplate) => (template.isBlocked = true), 'Opens once'],
   ['locked', ({ activities: [first] }: OnboardingTemplate) => (first!.status = 'LOCKED'), 'Opens once'],
   ['not meant for the company', ({ activities: [first] }: OnboardingTemplate) => (first!.status = 'INELIGIBLE'), 'This doesn’t apply'],
-])('what is %s can’t be begun', async (_, change, why) => {
+])('A task that is %s can’t be started', async (_, change, why) => {
   const { alter } = await openApplication(manifest, 'CsoCompanyApp', 'owner');
   await expect.element(button(/^Start What/)).toBeVisible();
   alter('/progress', (answer) => {
@@ -180,7 +180,7 @@ test.each([
   await expect.element(page.getByText(why).first()).toBeVisible();
 });
 
-test('whoever comes to a company that is set up in other areas is led to those', async () => {
+test('Opening an area that isn’t part of the company’s setup leads to the dashboard', async () => {
   await openApplication(manifest, 'CsoCompanyApp', 'owner', 'A10171');
   await expect.poll(() => inject(GlobalStateService).getState().app).toBe(dashboardAppId);
 });

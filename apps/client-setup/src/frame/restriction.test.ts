@@ -10,7 +10,7 @@ test.each<[username: string, branchOf: string | undefined, isRestricted: boolean
   // This staff member has the restricted role at the branch of A10088.
   ['staff', 'A10088', true],
   ['staff', undefined, true],
-])('%s at the branch of %s: %s', async (username, branchOf, expected) => {
+])('The user %s is restricted at the branch of company %s: %s', async (username, branchOf, expected) => {
   const { user, world, fetch } = signInToSandbox(username);
   const isInternalUser = username !== 'owner';
   const company: Partial<WorkingCompany> = {

@@ -4,11 +4,11 @@ import { EditStep, type EditStepProps, StepFoot, type StepFootProps } from '@van
 import { createContext, useContext } from 'react';
 
 /**
- * What somebody works on. A task is one row of `../tasks.ts`, under the name that the service gives it:
+ * A task that the user works on. Each task is one row of `../tasks.ts`, under the name that the service uses:
  *
  *     [taskNames.bankAccount]: { text: 'setup.task.bankAccount', load: () => import('./steps/bank/bank-step').then(({ BankStep }) => BankStep) },
  *
- * and its view a form, and nothing else: around it stand the title, the way back, the way through the tasks and what goes wrong.
+ * Its view is only a form. The title, the links to other tasks and the errors are drawn around it.
  *
  *     export function BankStep() {
  *       const { company } = useTask();
@@ -22,8 +22,9 @@ import { createContext, useContext } from 'react';
  *       return <TaskForm edit={edit}>{() => <QelField {...edit.field('accountNumber')} label="bank.account" required />}</TaskForm>;
  *     }
  *
- * `TaskForm` saves, completes the task and leads on; whichever of them fails, the next press goes on from there. A `save` that fails
- * half way remembers for itself what it has done. Unsaved work is the form's to know: whoever leaves is asked.
+ * `TaskForm` saves the form, completes the task and opens the next one. If one of these steps fails, the next click continues from there.
+ * If `save` consists of several requests, it has to remember which ones have succeeded. The form knows whether there are unsaved changes,
+ * and asks before the user leaves.
  */
 export interface Task {
   readonly name: string;

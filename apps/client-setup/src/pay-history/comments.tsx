@@ -21,8 +21,8 @@ export function Comments({ comments, isInternalUser }: CommentsProps) {
   return (
     <QelCard header="setup.files.comments" autoId={id}>
       <ul className="setup-comments">
-        {comments.map(({ item, trackingData, message, createdByUserDetails: author }, at) => (
-          <li key={`${trackingData?.createdOn} ${at}`} {...autoIdProps(`${id}.${at}`)}>
+        {comments.map(({ item, trackingData, message, createdByUserDetails: author }, index) => (
+          <li key={`${trackingData?.createdOn} ${index}`} {...autoIdProps(`${id}.${index}`)}>
             <ZrtTag data-variant="warmGrey">
               {!item?.name || item.name.includes(genericCommentsName) ? text('setup.files.generalComment') : item.name}
             </ZrtTag>

@@ -41,9 +41,9 @@ export const FilesToSendCard = observer(function FileCard({ upload, hasPolicy, f
       <p className="setup-hint">{text('setup.files.limits', mostFiles, maxUploadBytes / megabyte)}</p>
       {files.length > 0 && (
         <ul className="setup-files">
-          {files.map((file, at) => (
-            <li key={`${at} ${file.name}`}>
-              <PickedFileRow file={file} faults={faults[at]!} failure={upload.failureOf(file)} onRemove={() => upload.remove(file)} />
+          {files.map((file, index) => (
+            <li key={`${index} ${file.name}`}>
+              <PickedFileRow file={file} faults={faults[index]!} failure={upload.failureOf(file)} onRemove={() => upload.remove(file)} />
             </li>
           ))}
         </ul>

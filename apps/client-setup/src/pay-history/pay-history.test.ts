@@ -11,11 +11,11 @@ test.each<[now: string, saved: PayHistoryOption | undefined, count: number]>([
   ['2026-09-30', undefined, 2],
   ['2026-09-30', 'BEGIN_NEXT_YEAR', 3],
   ['2026-10-01', undefined, 3],
-])('on %s, with %s saved, there are %i options', (now, saved, count) => {
+])('On %s, with the saved option %s, the client can choose from %i options', (now, saved, count) => {
   expect(optionsOn(now, saved)).toHaveLength(count);
 });
 
-test('the firm takes over with this quarter or a later one; whoever has no choice isn’t asked', () => {
+test('The firm can take over in this quarter or a later one, and a single choice is preselected', () => {
   expect(quarterStartDates('2026-03-31')).toEqual(['2026-01-01']);
   expect(quarterStartDates('2026-08-03', '2026-04-01')).toEqual(['2026-04-01', '2026-07-01', '2026-10-01']);
   expect(['2026-02-01', '2026-05-01', '2026-12-25'].map((now) => fieldsOf(undefined, now).quarterStartDate)).toEqual([
@@ -47,7 +47,7 @@ test.each<[string, { name: string; size: number }[], PickedFault[][]]>([
   ['no ending', [small('payroll')], [['wrongFileType', 'invalidFileName']]],
   ['nothing in it', [{ name: 'a.pdf', size: 0 }], [['empty']]],
   ['an odd name', [small('a\\b.pdf'), small(`${'a'.repeat(97)}.pdf`)], [['slashNotAllowed'], ['nameLengthLimit']]],
-])('of picked files: %s', (_, files, expected) => {
+])('Checks the files that the user has picked: %s', (_, files, expected) => {
   expect(checkPickedFiles(files, ['old.pdf'])).toEqual(expected);
 });
 
@@ -77,7 +77,7 @@ test.each([
   ['pf', 'actionNeeded'],
   ['p', 'notStarted'],
   ['', 'noFilesNeededNoPriorWageOrOptionalProduct'],
-])('what is said of %s', (flags, key) => {
+])('Chooses the message about earlier payrolls for the flags "%s"', (flags, key) => {
   expect(priorPayrollMessageKey(state(flags))).toBe(key);
   expect(asksForFiles(key as PayHistoryMessageKey)).toBe(['op', 'pf', 'p'].includes(flags));
 });
@@ -91,11 +91,11 @@ test.each<[PayHistoryOption, PayHistoryStatus, string]>([
     { hasPaidPeople: true, hasOptionalProducts: true, isOptionalProductSelected: true },
     'notPaidPeopleOptionalProductsNotCompleteSelectedProduct',
   ],
-])('what a client is asked for that has chosen %s, where the service says %j', (option, standing, key) => {
+])('Chooses the message about earlier payrolls for the option %s and the status %j', (option, standing, key) => {
   expect(priorPayrollMessageKey(payHistoryFactsOf({ option }, standing, false))).toBe(key);
 });
 
-test('each file arrives once, also where an answer gets lost; one that is refused stays, and says why', async () => {
+test('Each file is uploaded once even if a response is lost, and a refused file stays with its error', async () => {
   const { user, loseNextAnswer } = signInToSandbox('owner');
   const { caid } = user.clients[0]!;
   const upload = new FileUpload(caid);
@@ -119,7 +119,7 @@ test('each file arrives once, also where an answer gets lost; one that is refuse
   expect(await stored()).toEqual(['a.pdf', 'b.pdf', 'c.pdf']);
 });
 
-test('a file that did not arrive isn’t taken for another one of its name', async () => {
+test('A file that failed to upload isn’t mistaken for an earlier file with the same name', async () => {
   const { user, conditions } = signInToSandbox('owner');
   const { caid } = user.clients[0]!;
   const send = async (text: string) => {

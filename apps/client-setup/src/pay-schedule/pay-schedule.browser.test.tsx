@@ -28,7 +28,7 @@ async function enter(first: string) {
   await page.getByLabelText('First payday').fill(addDays(first, 18));
 }
 
-test('the preview goes with each change; after a failure nothing is done, and all that was entered is there', async () => {
+test('The preview disappears when the schedule changes, and a failed save keeps all entries', async () => {
   const { conditions, statusOf } = await openSchedule();
   await enter(monday);
   await button('Show the dates').click();
@@ -44,7 +44,7 @@ test('the preview goes with each change; after a failure nothing is done, and al
   await expect.poll(statusOf).toBe('COMPLETED');
 });
 
-test('what a colleague has changed meanwhile shows before anything is saved over it', async () => {
+test('A colleague’s change to the pay schedule is shown before the user can overwrite it', async () => {
   const { world, user } = await openSchedule();
   const book = world.book('paySchedules', user.clients[0]!.caid);
   const payday = () => book.schedule!.scheduleDetails[0]!.initialCalculatedCheckDate;
@@ -70,7 +70,7 @@ test('what a colleague has changed meanwhile shows before anything is saved over
   await expect.poll(() => [payday(), book.schedule!.checkDateAdjustment]).toEqual([addDays(monday, 17), 'AFTER']);
 });
 
-test('whoever may have several schedules needs one', async () => {
+test('A client that may have several pay schedules has to add at least one', async () => {
   vi.stubGlobal('vandrelDynamic', { landing: { featureSwitches: { CSO_MM_PAYSCHEDULE_TOGGLE: true } } });
   const { statusOf } = await openSchedule();
   await button('Continue').click();
@@ -85,7 +85,7 @@ test('whoever may have several schedules needs one', async () => {
   await expect.poll(statusOf).toBe('COMPLETED');
 });
 
-test('a client who opens the firm’s own set-up is led back', async () => {
+test('A client who opens the firm’s own setup is sent to the dashboard', async () => {
   await openApplication(manifest, 'CsoVdxSetupApp', 'owner');
   await expect.poll(() => inject(GlobalStateService).getState().app).toBe(dashboardAppId);
 });

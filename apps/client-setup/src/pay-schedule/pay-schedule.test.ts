@@ -45,7 +45,7 @@ test.each<[string, ScheduleFields, unknown[] | undefined]>([
   ['the first of two periods can’t last a month', { ...halfMonths, firstPeriodEndDate: '2027-02-10' }, undefined],
   ['a payday outside of its bounds, since the period has moved', { ...monthly, firstPeriodStartDate: '2027-08-01' }, undefined],
   ['nobody is paid before the floor', { ...monthly, firstPeriodStartDate: '2026-12-01', firstCheckDate: '2026-12-31' }, undefined],
-])('%s', (_, fields, expected) => {
+])('Converts the entered pay schedule: %s', (_, fields, expected) => {
   const schedule = scheduleOf(fields, floor);
   expect(
     schedule?.scheduleDetails.map((one) => [one.initialStartDate, one.initialCalculatedCheckDate, one.forceEndOfMonthCheckDateRule]),
@@ -60,7 +60,7 @@ test.each([
   expect(earliestStart({ ...noSchedule, frequency }, floor)).toBe(earliest);
 });
 
-test('a payday that is stored stays possible, wherever it lies, until its period changes; what nobody knows is entered anew', () => {
+test('A saved payday stays valid until its pay period changes, and an unknown frequency is entered again', () => {
   const schedule = (initialCalculatedCheckDate: string): PaySchedule => ({
     frequency: 'WEEKLY',
     checkDateAdjustment: 'BEFORE',
@@ -74,7 +74,7 @@ test('a payday that is stored stays possible, wherever it lies, until its period
   expect(fieldsOf({ ...schedule('2027-01-08'), frequency: 'DAILY' as never })).toEqual(noSchedule);
 });
 
-test('the first of two periods leaves a second one that every February has', () => {
+test('The first of two pay periods in a month always leaves a second one, even in February', () => {
   const endsOf = (firstPeriodStartDate: string) => Object.values(firstPeriodEndBounds({ ...halfMonths, firstPeriodStartDate })!);
   expect(['2027-01-01', '2027-01-16', '2027-01-30'].map(endsOf)).toEqual([
     ['2027-01-01', '2027-01-30'],
@@ -84,7 +84,7 @@ test('the first of two periods leaves a second one that every February has', () 
   expect(isAmbiguousMonthEnd({ ...monthly, frequency: 'WEEKLY' }, '2027-04-30')).toBe(false);
 });
 
-test('whatever day it is, the service takes the first payday that is offered', async () => {
+test('The service accepts the earliest payday that the form offers, on every day of the year', async () => {
   const sandbox = createSandbox('owner');
   for (const now of range(365).map((at) => addDays('2026-12-21', at))) {
     sandbox.world.setClock(`${now}T17:00:00Z`);
@@ -112,7 +112,7 @@ async function save(editor: ScheduleEditor, edited: PaySchedule) {
   await editor.save(edited);
 }
 
-test('there is one schedule with its rules, whatever gets lost and in however many windows', async () => {
+test('Only one pay schedule with its rules is created, despite lost responses and a second window', async () => {
   const { user, conditions, loseNextAnswer } = signInToSandbox('owner');
   const { caid, displayId: cltAcctNbr } = user.clients[0]!;
   const company = { caid, cltAcctNbr };
@@ -137,7 +137,7 @@ test('there is one schedule with its rules, whatever gets lost and in however ma
   expect(await scheduleService.preview(place, schedule('WEEKLY'))).toHaveLength(52);
 });
 
-test('the service may tell days as moments in UTC, and the second period of a month first', async () => {
+test('Reads a pay schedule with dates in UTC and with the second period of a month first', async () => {
   const { user, alter } = signInToSandbox('owner');
   const { caid, displayId: cltAcctNbr } = user.clients[0]!;
   const company = { caid, cltAcctNbr };
@@ -150,7 +150,7 @@ test('the service may tell days as moments in UTC, and the second period of a mo
   expect((await schedulesOf(company)).schedules).toMatchObject([stored]);
 });
 
-test('without its rules a schedule isn’t done: each save tries again', async () => {
+test('A pay schedule without its rules isn’t complete, and each save tries to add them again', async () => {
   const { user, conditions, bodiesSentTo } = signInToSandbox('owner');
   const { caid, displayId: cltAcctNbr } = user.clients[0]!;
   const company = { caid, cltAcctNbr };
@@ -165,7 +165,7 @@ test('without its rules a schedule isn’t done: each save tries again', async (
   expect(bodiesSentTo('/payschedules?')).toHaveLength(1);
 });
 
-test('how often somebody pays is changed back, also where nobody has answered to the change', async () => {
+test('The pay frequency can be changed back after a change whose response was lost', async () => {
   const { user, loseNextAnswer, world } = signInToSandbox('owner');
   const { caid, displayId: cltAcctNbr } = user.clients[0]!;
   const company = { caid, cltAcctNbr };

@@ -101,12 +101,12 @@ const paydaysOf = ({ firstCheckDate, secondCheckDate }: ScheduleFields) => [firs
  * stays possible, even outside these limits, while its period is unchanged.
  */
 export const paydayBounds = (fields: ScheduleFields, floor: Day, stored = noSchedule): Bounds[] =>
-  periodEnds(fields).map((end, at) => {
+  periodEnds(fields).map((end, index) => {
     const bounds = checkDateBounds(fields.frequency as PayFrequency, end, floor);
-    const isSamePeriod = fields.frequency === stored.frequency && periodEnds(stored)[at] === end;
-    const kept = isSamePeriod && paydaysOf(stored)[at];
+    const isSamePeriod = fields.frequency === stored.frequency && periodEnds(stored)[index] === end;
+    const kept = isSamePeriod && paydaysOf(stored)[index];
     const wide = !kept || isWithin(kept, bounds) ? bounds : { ...bounds, [kept < bounds.earliest ? 'earliest' : 'latest']: kept };
-    return at === 0 ? wide : betweenFirst(fields.firstCheckDate, wide);
+    return index === 0 ? wide : betweenFirst(fields.firstCheckDate, wide);
   });
 
 /** The second payday of a month has to be after the first one, and before the first one of the next month. */
@@ -131,17 +131,19 @@ export function scheduleOf(fields: ScheduleFields, floor: Day, stored?: Schedule
   const { frequency, firstPeriodStartDate, firstPeriodEndDate, alternateDate } = fields;
   const bounds = paydayBounds(fields, floor, stored);
   const paydays = paydaysOf(fields);
-  if (!frequency || bounds.length === 0 || !bounds.every((one, at) => paydays[at] && isWithin(paydays[at], one))) return undefined;
+  if (!frequency || bounds.length === 0 || !bounds.every((one, index) => paydays[index] && isWithin(paydays[index], one))) return undefined;
   const eachMonth = [fields.firstCheckDateEachMonth, fields.secondCheckDateEachMonth];
   const starts = [firstPeriodStartDate, addDays(firstPeriodEndDate, 1)];
   return {
     frequency,
     checkDateAdjustment: alternateDate,
-    scheduleDetails: bounds.map((_, at) => ({
-      cycleNumber: at === 0 ? 1 : 2,
-      initialStartDate: starts[at]!,
-      initialCalculatedCheckDate: paydays[at]!,
-      ...(endsMonth(fields, paydays[at]!) && { forceEndOfMonthCheckDateRule: isLongest(paydays[at]!) || eachMonth[at] === 'lastDay' }),
+    scheduleDetails: bounds.map((_, index) => ({
+      cycleNumber: index === 0 ? 1 : 2,
+      initialStartDate: starts[index]!,
+      initialCalculatedCheckDate: paydays[index]!,
+      ...(endsMonth(fields, paydays[index]!) && {
+        forceEndOfMonthCheckDateRule: isLongest(paydays[index]!) || eachMonth[index] === 'lastDay',
+      }),
     })),
   };
 }

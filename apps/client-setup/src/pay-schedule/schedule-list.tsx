@@ -6,7 +6,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { EditFields } from '@vandrel/framework/kit/edit-fields';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { StepFoot } from '@vandrel/framework/kit/steps';
 import { codeText, useText } from '@vandrel/framework/locale';
 import { without } from 'es-toolkit';
@@ -48,11 +48,11 @@ export function ScheduleList({ kept }: { kept: CompanySchedules }) {
             {isRequired && <QelAlert status="ERROR" text="setup.schedule.required" />}
           </>
         ) : (
-          <QelRows>
+          <QelCardList>
             {schedules.map((one) => (
               <ScheduleRow key={one.scheduleId} schedule={one} onOpen={() => setEdited(one)} />
             ))}
-          </QelRows>
+          </QelCardList>
         )}
       </QelCard>
       <StepFoot work={proceed} />

@@ -17,7 +17,7 @@ async function setup(app: SetupAppId, caid: string) {
   return visitor;
 }
 
-test('a new client goes on once there is anybody, whom it sees by itself, whatever it looks for', async () => {
+test('A new client can continue once a person is listed, even if a search finds nobody', async () => {
   const { alter } = await setup('CsoPartyApp', 'A10170');
   let isEmpty = true;
   alter('/people/search', ({ content }) => isEmpty && Object.assign(content, { partyList: [] }));
@@ -34,7 +34,7 @@ test('a new client goes on once there is anybody, whom it sees by itself, whatev
   await expect.element(button(/^Review Your people/)).toBeVisible();
 });
 
-test('with too many people to list a client goes on all the same', async () => {
+test('A client with too many people to list can still continue', async () => {
   await setup('CsoPayrollApp', 'A10171');
   await button(/Your people/).click();
   await expect.element(page.getByText('too many people to list')).toBeVisible();

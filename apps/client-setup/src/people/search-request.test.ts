@@ -7,7 +7,7 @@ test.each<[kinds: WorkerKind[], typed: string, types: string[], searchText: stri
   [['CONTRACTOR'], "O'Neil, Søren <b>", ['INDEPENDENT_CONTRACTOR', 'CONTRACTOR'], "O'Neil, Soren b"],
   [['EMPLOYEE'], 'O’Neil', ['EMPLOYEE'], "O'Neil"],
   [['EMPLOYEE', 'CONTRACTOR'], '日本', ['INDEPENDENT_CONTRACTOR', 'CONTRACTOR', 'EMPLOYEE'], undefined],
-])('what the service is asked for: %s, "%s"', (kinds, typed, employmentTypes, searchText) => {
+])('Converts a search for people of the kinds %s with the text "%s"', (kinds, typed, employmentTypes, searchText) => {
   const { filters, ...question } = searchRequestOf('A1', kinds, typed);
   expect(filters.workersFilter.employmentTypes).toEqual(employmentTypes);
   expect(question.searchText).toEqual(searchText);

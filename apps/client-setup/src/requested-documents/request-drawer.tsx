@@ -78,8 +78,8 @@ const Upload = observer(function Upload() {
     >
       {() => (
         <>
-          {errors.map((error, at) => (
-            <QelAlert key={at} status="ERROR" text={`qel.core.upload.${error}`} onDismiss={() => removeError(error)} />
+          {errors.map((error, index) => (
+            <QelAlert key={index} status="ERROR" text={`qel.core.upload.${error}`} onDismiss={() => removeError(error)} />
           ))}
           <p>{text('setup.requests.pickText', maxSizeMb)}</p>
           <QelFilePicker

@@ -5,7 +5,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { loadOnce } from '@vandrel/framework/load';
@@ -31,11 +31,11 @@ export function PcdcTestApp() {
             rows.length === 0 ? (
               <QelEmptyStateMessage title="setup.requests.none" />
             ) : (
-              <QelRows>
+              <QelCardList>
                 {rows.map((row) => (
                   <Request key={row.bucketId} request={row} />
                 ))}
-              </QelRows>
+              </QelCardList>
             )
           }
         </QelLoad>

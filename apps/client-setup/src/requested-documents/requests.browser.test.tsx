@@ -5,7 +5,7 @@ import { manifest } from '../manifest';
 
 const upload = (name: string) => userEvent.upload(page.getByLabelText('Choose the file'), new File(['1'], name));
 
-test('a paper with a virus is refused until there is another one; then the list says that it is read', async () => {
+test('A document with a virus is refused until it is replaced, and then shows as under review', async () => {
   const { loseNextAnswer, bodiesSentTo } = await openApplication(manifest, 'PcdcTestApp', 'owner');
   await button('Start').first().click();
   await upload('infected.pdf');
@@ -28,7 +28,7 @@ test('a paper with a virus is refused until there is another one; then the list 
   await expect.element(page.getByText('Sent: policy.pdf, policy 2.pdf', { exact: true })).toBeVisible();
 });
 
-test('nobody goes on before the question is answered; whoever goes back finds the answer', async () => {
+test('The user can’t continue without an answer, and finds it again after going back', async () => {
   await openApplication(manifest, 'PcdcTestApp', 'owner');
   await expect.element(button('Continue')).toBeDisabled();
   await page.getByRole('radio', { name: 'No' }).click();

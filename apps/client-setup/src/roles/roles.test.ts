@@ -9,7 +9,7 @@ test.each([
   [['HR_ADMIN', '00DCE1NVJJFUN3'], false],
   [['00DCE1NVJJFUN3'], true],
   [[], false],
-])('of the company’s own set-up, whoever has the roles %j has a part: %s', (roles, expected) => {
+])('A user with the roles %j can work on the company’s setup: %s', (roles, expected) => {
   const securityRoles = roles.map((securityRoleID) => ({ securityRoleID }));
   const company = { getClientPlatformGroup: () => ({ securityRoles }) } as unknown as ClientSelectionItem;
   expect(canWorkOn(company, setupAreas.CsoCompanyApp)).toBe(expected);

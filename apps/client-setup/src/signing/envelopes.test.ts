@@ -22,17 +22,17 @@ test.each([
   [task('TAX_PAYMENT', 'DECLINED', failed), 'declined'],
   [task('SERVICE_AGREEMENT', undefined, onPaper), 'signed'],
   [{ id: '1', type: 'NEW' }, 'unmade'],
-])('of %j, whose signer is back, is known: %s', (one, standing) => {
+])('When the signer returns, the document %j has the status %s', (one, standing) => {
   expect(signingStatusOf(one, back)).toBe(standing);
 });
 
-test('nothing is signed before the agreement, and nothing by whose identity is in doubt', () => {
+test('No document can be signed before the agreement, or while the signer’s identity is in doubt', () => {
   const tax = task('TAX_PAYMENT', 'SENT');
   const can = (one: DocumentTask, agreement: string) => canBeSigned(one, [task('SERVICE_AGREEMENT', agreement), one], undefined);
   expect([can(tax, 'SENT'), can(tax, 'COMPLETED'), can(task('TAX_PAYMENT', 'SENT', failed), 'COMPLETED')]).toEqual([false, true, false]);
 });
 
-test('what is missing is told by its kind: what nobody has chosen isn’t missed', () => {
+test('Missing signatures are reported by kind of document, without documents that weren’t selected', () => {
   const tasks = [
     task('TAX_PAYMENT_OH', 'SIGNED'),
     task('PAPER_CHECK', 'SENT'),

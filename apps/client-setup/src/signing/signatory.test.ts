@@ -19,17 +19,17 @@ test.each<[SignatoryAnswer['current'], object]>([
     { ...other, phoneNumber: '16145550100' },
     { ...other, firstName: 'Sam' },
   ],
-])('%j is entered as they stand, and sent as the service takes it', (current, sent) => {
+])('The signatory %j fills the form, and is sent in the format of the service', (current, sent) => {
   const answer = { current, contacts };
   expect(payloadOf('A1', formOf(answer), contacts)).toEqual({ caid: 'A1', authorizedSignatory: true, ...sent });
 });
 
-test('a main contact who is none any more has to be named anew', () => {
+test('A signatory who is no longer the main contact has to be entered again', () => {
   const form = formOf({ current: { companyContactType: 'MAIN_CONTACT', firstName: 'Cleo' }, contacts: { purchaser: { contactId: 'P' } } });
   expect(form).toMatchObject({ who: 'other', firstName: 'Cleo', emailAddress: '' });
 });
 
-test('who has bought the services and also speaks for the company is one person, whatever address they have there', () => {
+test('The purchaser and the main contact with the same name are one person, whatever their email addresses', () => {
   const odile = { contactId: 'P', firstName: 'Odile', lastName: 'Quince', emailAddress: 'odile@quince.example' };
   expect(areOnePerson({ purchaser: odile, mainContact: { ...odile, contactId: 'M', emailAddress: 'odile@marmite.example' } })).toBe(true);
   expect(areOnePerson({ purchaser: odile, mainContact: { ...odile, contactId: 'M', firstName: 'Sam' } })).toBe(false);

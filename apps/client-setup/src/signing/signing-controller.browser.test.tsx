@@ -23,7 +23,7 @@ async function open() {
   return { signing: book.signing, conditions, alter };
 }
 
-test('what a colleague has chosen meanwhile stays: who signs, until that is said, and which documents', async () => {
+test('A colleague’s choice of signatory and documents isn’t overwritten without a warning', async () => {
   const { signing } = await open();
   await button(/Sign documents/).click();
   await page.getByText('Signs here, in the portal').click();
@@ -48,7 +48,7 @@ test('what a colleague has chosen meanwhile stays: who signs, until that is said
   await expect.poll(() => signing.documents.filter(({ isSelected }) => isSelected)).toEqual([agreement, unemployment]);
 });
 
-test('a document of a kind that the page doesn’t know can be chosen, too', async () => {
+test('A document of an unknown kind can be selected for signing', async () => {
   const { alter } = await open();
   alter('/document-tasks', ({ content = [] }) => {
     for (const one of content) one.type = one.type.replace('TAX_PAYMENT', 'POWER_OF_ATTORNEY');
@@ -60,7 +60,7 @@ test('a document of a kind that the page doesn’t know can be chosen, too', asy
   await expect.element(page.getByRole('group', { name: 'Other documents' }).getByRole('checkbox')).toBeChecked();
 });
 
-test('the service agreement goes on, although its record hears of each step only later', async () => {
+test('The service agreement continues even if the service reports completed steps late', async () => {
   const { alter } = await openApplication(manifest, 'CsoMsaApp', 'owner', 'A10172');
   alter('/user-registration-groups/', ({ content }) => {
     for (const name of ['touAck', 'legalInformationComplete', 'signatorySelectionComplete']) delete content?.[name];
@@ -74,7 +74,7 @@ test('the service agreement goes on, although its record hears of each step only
   await expect.element(page.getByText('Your signature is needed')).toBeVisible();
 });
 
-test('whoever was to sign before signs again once they are chosen, also where nobody has answered to the change', async () => {
+test('The previous signatory can be chosen again after a change whose response was lost', async () => {
   const { signing, conditions } = await open();
   // The service sends the phone number as a number instead of a text.
   conditions.add({ address: '/signatory', inOtherForms: true });
@@ -93,7 +93,7 @@ test('whoever was to sign before signs again once they are chosen, also where no
   expect(signing.signatories.current).toMatchObject(ana);
 });
 
-test('whoever signs writes their title where no list of titles can be read', async () => {
+test('The signatory can type a title if the list of titles doesn’t load', async () => {
   const { signing, conditions } = await open();
   conditions.add({ address: '/signatory-titles', status: 500 });
   await button(/Sign documents/).click();
@@ -107,7 +107,7 @@ test('whoever signs writes their title where no list of titles can be read', asy
 test.each([
   ['the submission', '/progress'],
   ['the progress', '/submission/'],
-])('a set-up that somebody else has submitted meanwhile isn’t submitted again, also where only %s says so', async (_, silent) => {
+])('A setup that a colleague has submitted isn’t submitted again, even if only %s shows it', async (_, silent) => {
   const { world, bodiesSentTo, conditions } = signInToSandbox('owner');
   const { caid, displayId: cltAcctNbr } = world.company('A10172')!;
   const submission = new SubmissionController({ company: { caid, cltAcctNbr, isInternalUser: false } } as Task);
@@ -120,7 +120,7 @@ test.each([
 test.each<[string, object[] | undefined, string]>([
   ['IN_REVIEW', undefined, 'PENDING'],
   ['REJECTED', [{ errorCode: 'SETUP341' }], 'FAILED'],
-])('a submission that the service calls %s, with the errors %j, is %s', (overallStatus, errors, standing) => {
+])('A submission with the status %s and the errors %j shows as %s', (overallStatus, errors, standing) => {
   const submission = new SubmissionController({} as Task);
   submission.fresh.load.value = { overallStatus, errors } as never;
   expect(submission.standingWith(undefined)).toBe(standing);
@@ -150,13 +150,13 @@ async function submittedAgain() {
   return { made, conditions };
 }
 
-test('staff who submit a set-up again and leave meanwhile have it completed all the same', async () => {
+test('A setup that staff submit again is completed even if they leave the page', async () => {
   const { made, conditions } = await submittedAgain();
   conditions.clear();
   await expect.poll(() => made.isDone, { timeout: 10_000 }).toBe(true);
 });
 
-test('what staff have completed since they came back isn’t completed once more', async () => {
+test('A resubmitted setup that staff have completed already isn’t completed a second time', async () => {
   const { made, conditions } = await submittedAgain();
   made.complete();
   const completed = vi.spyOn(made, 'complete');
@@ -167,7 +167,7 @@ test('what staff have completed since they came back isn’t completed once more
   expect(completed).not.toHaveBeenCalled();
 });
 
-test('where staff have closed the page after they submitted a set-up again, whoever of them comes next completes it', async () => {
+test('If staff close the page after submitting a setup again, the next staff member completes it', async () => {
   const { made, task } = failed();
   made.repeat();
   const look = async (isInternalUser: boolean) => {
@@ -183,7 +183,7 @@ test('where staff have closed the page after they submitted a set-up again, whoe
   expect(made.isDone).toBe(true);
 });
 
-test('who may not sign isn’t led to the service agreement, nor told to sign the rest', async () => {
+test('A user who may not sign isn’t sent to the service agreement or asked to sign documents', async () => {
   const groupOf = ClientSelectionItem.prototype.getClientPlatformGroup;
   vi.spyOn(ClientSelectionItem.prototype, 'getClientPlatformGroup').mockImplementation(function (this: ClientSelectionItem) {
     return { ...groupOf.call(this), securityRoles: [{ securityRoleID: 'HR_ADMIN' }] };

@@ -9,7 +9,7 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { StepFoot } from '@vandrel/framework/kit/steps';
@@ -46,11 +46,11 @@ const Documents = observer(function Documents({ isAgreementOnly }: { isAgreement
                 {tasks.length === 0 ? (
                   <QelEmptyStateMessage icon="ico_document_list" title="setup.documents.none" description="setup.documents.none.text" />
                 ) : (
-                  <QelRows>
+                  <QelCardList>
                     {tasks.map((task) => (
                       <Entry key={task.id} task={task} signing={signing} />
                     ))}
-                  </QelRows>
+                  </QelCardList>
                 )}
               </QelCard>
             </div>

@@ -5,7 +5,7 @@ import { setupTaxesPageContextOf } from './setup-taxes-page-context';
 const company = { caid: 'A1', cltAcctNbr: '70-1' };
 const agreement = (details?: CompanyTask['details']): CompanyTask => ({ type: 'DOCUMENT_ESIG_SERVICE_AGREEMENTS', id: '1', details });
 
-test('the taxes are told the task, the first bundle, and whether there is something to sign', () => {
+test('The tax page gets the task, the first bundle and whether the agreement has been sent', () => {
   const tasks = [
     agreement({ documentTaskDetails: { envelopeId: '' } }),
     { type: 'STATE_LOCAL_TAX_INFORMATION', id: '7', status: 'In Progress' },
@@ -25,7 +25,7 @@ test.each([
   ['no envelope yet', [agreement({ documentTaskDetails: {} })]],
   ['no details', [agreement()]],
   ['no such task', []],
-])('there is nothing to sign, and no bundle: %s', (_, tasks) => {
+])('The tax page gets no bundle and no agreement to sign: %s', (_, tasks) => {
   expect(setupTaxesPageContextOf(company, 'CsoPartyApp', tasks, [])).toMatchObject({
     bundleName: undefined,
     stateAndLocalTaxInformationTask: {},

@@ -23,7 +23,7 @@ async function setup(done: readonly string[]) {
   return { ...visitor, company: { caid, cltAcctNbr }, statusOf: (name: string) => find(name).tasks.at(-1)!.status };
 }
 
-test('an account entered in another window is shown, and the task is done without another one', async () => {
+test('A bank account added in another window is shown, and no second account is created', async () => {
   const { company, statusOf } = await setup([companyActivityNames.firstSteps, companyActivityNames.information]);
   await button(/Bank account/).click();
   await page.getByLabelText('Routing number').fill('0210 0002-1');
@@ -42,7 +42,7 @@ test('an account entered in another window is shown, and the task is done withou
   await expect.element(list).toBeVisible();
 });
 
-test('an address on file stays as it is written; mail that goes elsewhere is said to', async () => {
+test('An accented address on file stays as it is, and mail to another address shows as such', async () => {
   const { alter, statusOf } = await setup([companyActivityNames.firstSteps, taskNames.generalInformation]);
   alter('/legaladdress', ({ content, ...bare }) =>
     Object.assign((content ?? bare).clientPostalAddress, { addressLine1: '1 Cañon Street', city: 'Cañon City' }),
@@ -62,7 +62,7 @@ test('an address on file stays as it is written; mail that goes elsewhere is sai
   await expect.poll(() => statusOf(companyActivityNames.information)).toBe('COMPLETED');
 });
 
-test('what somebody else has told and completed meanwhile is final, and shows in place of what was typed', async () => {
+test('Details that a colleague has completed replace the user’s unsaved entries', async () => {
   const { alter, bodiesSentTo, world } = await setup([companyActivityNames.firstSteps, taskNames.generalInformation]);
   await button(/Your company/).click();
   await page.getByLabelText('Legal name').fill('Rye Inc');
@@ -78,7 +78,7 @@ test('what somebody else has told and completed meanwhile is final, and shows in
   expect(bodiesSentTo('/clientdemographics')).toEqual([]);
 });
 
-test('who has been entered as the main contact stays while somebody looks at another choice', async () => {
+test('The entered main contact is kept while the user looks at another option', async () => {
   await setup([companyActivityNames.firstSteps, companyActivityNames.information]);
   await button(/Main contact/).click();
   const firstName = page.getByLabelText('First name');
@@ -93,7 +93,7 @@ test('who has been entered as the main contact stays while somebody looks at ano
   await expect.element(firstName).toHaveValue('Odi');
 });
 
-test('where only the task could not be completed, the next press does just that', async () => {
+test('If only completing the task has failed, the next click retries just that', async () => {
   const { conditions, bodiesSentTo } = await setup([companyActivityNames.firstSteps, companyActivityNames.information]);
   await button(/Main contact/).click();
   await page.getByText('Someone else').click();

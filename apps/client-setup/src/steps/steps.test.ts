@@ -52,7 +52,7 @@ const missing = (text: string) => ({
   messageGroup: { messages: [expect.objectContaining({ text: 'setup.parts.missing', messageArgs: [text] })] },
 });
 
-test('what fails half way is named, and the next try sends only that', async () => {
+test('An error names the parts that weren’t saved, and the retry sends only those', async () => {
   const { company, lose, changes } = owner();
   const information = new GeneralInformationEditor(company, { isCompleted: false });
   const start = await information.read();
@@ -67,7 +67,7 @@ test('what fails half way is named, and the next try sends only that', async () 
   expect(await new GeneralInformationEditor(company, { isCompleted: false }).read()).toEqual(value);
 });
 
-test('a change names the company, whether its record does or not', async () => {
+test('A change contains the company’s account number even if the loaded record lacks it', async () => {
   const { company, keepBack, bodiesSentTo } = owner();
   keepBack('accountNumber', 'ceid');
   const information = new GeneralInformationEditor({ ...company, ceid: 'E0170' }, { isCompleted: false });
@@ -78,7 +78,7 @@ test('a change names the company, whether its record does or not', async () => {
   expect(bodiesSentTo('clientdemographics/client')).toEqual([[{ ceid: 'E0170', jsonPatch: [expect.objectContaining({ path })] }]]);
 });
 
-test('what documents were made from is changed only with them; they are thrown away, also at the next try', async () => {
+test('Changing details used in documents needs confirmation, and the retry deletes documents that remain', async () => {
   const { company, lose, changes } = owner(finishedCompany);
   const information = new GeneralInformationEditor(company, { isCompleted: true });
   const value = { ...(await information.read()), businessEntityType: 'LLC' };
@@ -100,7 +100,7 @@ test('what documents were made from is changed only with them; they are thrown a
   expect(again.mock.calls).toEqual([]);
 });
 
-test('mail follows the legal address to where that has moved, and goes by mail to a box', async () => {
+test('Mail follows the legal address when it moves, even to a PO box', async () => {
   const { company, changes } = owner();
   const information = new LegalInformationEditor(company, false);
   const start = await information.read();
@@ -130,7 +130,7 @@ test('mail follows the legal address to where that has moved, and goes by mail t
   });
 });
 
-test('mail that has not followed to a new legal address still goes to the legal address, and nobody else has changed either', async () => {
+test('Mail still goes to the legal address if updating the mailing address has failed', async () => {
   const { company, lose } = owner();
   const information = new LegalInformationEditor(company, false);
   const start = await information.read();
@@ -143,14 +143,14 @@ test('mail that has not followed to a new legal address still goes to the legal 
   expect(await new LegalInformationEditor(company, false).read()).toMatchObject({ dba: 'Quince', mailsToLegal: true });
 });
 
-test('a legal address of which the service leaves out something can still be completed', async () => {
+test('A legal address with missing fields can still be completed', async () => {
   const { company, keepBack } = owner();
   keepBack('addressLine1', 'countryCodeISO');
   const { address } = await new LegalInformationEditor(company, false).read();
   expect(address).toMatchObject({ postalAddressType: 'PO_BOX_ADDRESS', poBoxNumber: '', country: 'US' });
 });
 
-test('of a legal address abroad, the region stays that nobody can choose here', async () => {
+test('Saving a foreign legal address keeps a region that the form doesn’t offer', async () => {
   const { company, alter, bodiesSentTo } = owner();
   const abroad = { addressLine1: 'Rua Augusta 27', poBoxIndicator: false, countryCodeISO: 'BR', countrySubdivision: 'SP' };
   alter('/legaladdress', ({ content, ...bare }) => Object.assign((content ?? bare).clientPostalAddress, abroad));
@@ -162,7 +162,7 @@ test('of a legal address abroad, the region stays that nobody can choose here', 
   ]);
 });
 
-test('an address that does not verify stops the whole; later only the mail can go elsewhere', async () => {
+test('An invalid mailing address stops the whole save, and later only the mailing address can change', async () => {
   const { company, changes } = owner();
   const information = new LegalInformationEditor(company, true);
   const start = await information.read();
@@ -179,7 +179,7 @@ test('an address that does not verify stops the whole; later only the mail can g
 
 const account = { routingNumber: '021000021', bankAccountNumber: '44001234', nextCheckNumber: '100', isInternational: 'no' };
 
-test('there is one bank account, also after a lost answer or from a second window', async () => {
+test('Only one bank account is created, despite a lost response or a second window', async () => {
   const { company, lose, changes } = owner();
   const editor = new BankAccountEditor(company);
   const second = new BankAccountEditor(company);
@@ -193,7 +193,7 @@ test('there is one bank account, also after a lost answer or from a second windo
   expect(changes()).toEqual([]);
 });
 
-test('an account that was corrected after a lost answer isn’t called saved, also where its numbers aren’t told', async () => {
+test('An account number corrected after a lost response isn’t reported as saved', async () => {
   const { company, lose, keepBack } = owner();
   const editor = new BankAccountEditor(company);
   keepBack('routingNumber', 'bankAccountNumber');
@@ -214,7 +214,7 @@ async function contactOf(company: { caid: string; userGuid: string }) {
 const mainContacts = async (company: { caid: string }) =>
   (await companyProfile.contacts(company)).filter(({ companyContactType }) => companyContactType?.type === 'MAIN_CONTACT');
 
-test('the former main contact stays until the new one is there, whatever gets lost', async () => {
+test('The previous main contact stays until the new one is saved, even if requests fail', async () => {
   const { company, lose, changes } = owner();
   const contact = await contactOf(company);
   const [former] = await mainContacts(company);
@@ -239,7 +239,7 @@ test('the former main contact stays until the new one is there, whatever gets lo
   expect(changes()).toEqual([]);
 });
 
-test('whom a colleague has named as the main contact meanwhile is replaced only once that has been said', async () => {
+test('A main contact chosen by a colleague is replaced only after a warning', async () => {
   const { company } = owner();
   const contact = await contactOf(company);
   await (await contactOf(company)).nameContact({ ...ana, firstName: 'Bo' });
@@ -249,7 +249,7 @@ test('whom a colleague has named as the main contact meanwhile is replaced only 
   expect(await mainContacts(company)).toEqual([expect.objectContaining({ firstName: 'Ana' })]);
 });
 
-test('where the service tells neither numbers nor names, a lost answer makes no second record, nor a stranger’s one', async () => {
+test('A lost response creates no second record, even if the service hides names and account numbers', async () => {
   const { company, lose, changes, keepBack } = owner();
   keepBack('routingNumber', 'bankAccountNumber', 'firstName', 'lastName');
   lose('POST', 'clientbankaccounts', true);
@@ -263,7 +263,7 @@ test('where the service tells neither numbers nor names, a lost answer makes no 
   expect(changes()).toEqual([]);
 });
 
-test('whoever spoke for the company does so again once they are chosen, unless a colleague has named somebody meanwhile', async () => {
+test('The original main contact can be chosen again, with a warning if a colleague has named another', async () => {
   const { company } = owner();
   const contact = await contactOf(company);
   const before = await mainContacts(company);
@@ -279,6 +279,6 @@ test('whoever spoke for the company does so again once they are chosen, unless a
   }
 });
 
-test('of a tax number only the last four digits show', () => {
+test('Only the last four digits of a tax number are shown', () => {
   expect([maskTaxId('123456789', 'EIN'), maskTaxId('123456789', 'SSN')]).toEqual(['●●-●●●6789', '●●● ●● 6789']);
 });

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
-test('what a colleague has answered meanwhile stays; of two who move the address the second is told', async () => {
+test('A colleague’s answers are kept, and the user is warned if a colleague has changed the address', async () => {
   const { world } = await openApplication(manifest, 'CsoTaxesApp', 'owner', 'A10172');
   const { taxOptions } = world.book('onboarding', 'A10172');
   await button(/^Review Options/).click();

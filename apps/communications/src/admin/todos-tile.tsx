@@ -3,7 +3,7 @@ import { standardFormatName } from '@vandrel/core/person-name';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { type TileProps, useTile } from '@vandrel/framework/tile';
 import { assignedTodoService, COMMUNICATIONS_CHANGED } from '../client';
@@ -55,7 +55,7 @@ export function TodoTasksTile({ worker }: TileProps) {
       actions={<QelButton kind="tertiary" text="todos.all" autoId={`${id}.footer-view-all-button`} onClick={() => openAll()} />}
     >
       {todos.length > 0 && (
-        <QelRows autoId={`${id}.todos-tile-list`}>
+        <QelCardList autoId={`${id}.todos-tile-list`}>
           {todos.slice(0, shownAtOnce).map((todo) => (
             <QelRow key={todo.id} onOpen={() => actions.show(todo)}>
               <span className="todos-name">{todo.title}</span>
@@ -63,7 +63,7 @@ export function TodoTasksTile({ worker }: TileProps) {
               <small>{dates.day(dueDay(todo.dueDate))}</small>
             </QelRow>
           ))}
-        </QelRows>
+        </QelCardList>
       )}
     </QelCard>
   );

@@ -31,7 +31,7 @@ const turnTo = async (number: string) => {
   await userEvent.keyboard('{Enter}');
 };
 
-test('ten pages come at once, and who empties the last one finds the one before', async () => {
+test('Ten pages of to-dos load at once, and completing the last one on a page opens the previous page', async () => {
   const { requestsTo } = await open('W1007');
   const readsOf = (done: boolean) => requestsTo(`done=${done}&`);
   await expect.element(page.getByRole('heading', { name: 'To-dos (61)' })).toBeVisible();
@@ -49,7 +49,7 @@ test('ten pages come at once, and who empties the last one finds the one before'
   await expect.poll(() => rows.elements()).toHaveLength(7);
 });
 
-test('a to-do that takes long to mark keeps nobody from the next', async () => {
+test('A to-do can be completed while another one is still being saved', async () => {
   const { holdNextAnswer } = await open('W1007');
   const letGo = holdNextAnswer('/done?');
   for (const name of ['Count the till, round 1', 'Clean the display, round 1']) {
@@ -61,7 +61,7 @@ test('a to-do that takes long to mark keeps nobody from the next', async () => {
   await expect.element(page.getByText('“Count the till, round 1” is done.')).toBeVisible();
 });
 
-test('that somebody else was quicker is said of them only, not of a double click or a lost answer', async () => {
+test('A double click or a lost response doesn’t claim that a colleague completed the to-do first', async () => {
   const { conditions, loseNextAnswer, holdNextAnswer } = await open('W1007');
   const letGo = holdNextAnswer('/done?');
   await todo('Count the till, round 1').click();
@@ -94,7 +94,7 @@ test('that somebody else was quicker is said of them only, not of a double click
   await expect.element(todo('Defrost the small freezer, round 1')).not.toBeInTheDocument();
 });
 
-test('a deletion that the service doesn’t know has deleted nothing, and doesn’t say so', async () => {
+test('Deleting a to-do that the service can’t find shows an error and keeps the to-do', async () => {
   const { conditions } = await open('W1007');
   conditions.add({ address: '/delete', status: 404 });
   await button('Options for Clean the display, round 1').click();
@@ -108,7 +108,7 @@ test('a deletion that the service doesn’t know has deleted nothing, and doesn�
 test.each([
   ['Save', 'so you can’t change it'],
   ['Delete', 'so you can’t delete it'],
-])('what has been done meanwhile stays as it is: %s, %s', async (press, said) => {
+])('An open form can’t change a to-do completed in the meantime: %s shows “%s”', async (press, said) => {
   await open('W1007');
   await button('Options for Defrost the small freezer, round 1').click();
   await menuitem('Edit').click();
@@ -119,7 +119,7 @@ test.each([
   await expect.element(page.getByLabelText('Description')).not.toBeInTheDocument();
 });
 
-test('a new to-do is due on its day wherever it is read, is there once, and keeps what is changed in it', async () => {
+test('A new to-do is created only once after a lost response, and keeps its due date and later changes', async () => {
   const { loseNextAnswer, bodiesSentTo, world } = await open('W1002');
   const due = addDays(today(), 3);
   await button('Assign to-do').click();
@@ -154,7 +154,7 @@ test('a new to-do is due on its day wherever it is read, is there once, and keep
   });
 });
 
-test('a new to-do among many is in sight, whichever page its day puts it on', async () => {
+test('A new to-do is shown right away, even if its due date puts it on another page', async () => {
   await open('W1007');
   await button('Assign to-do').click();
   await page.getByLabelText('To-do', { exact: true }).fill('Order sugar');

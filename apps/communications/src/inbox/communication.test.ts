@@ -10,7 +10,7 @@ test.each<[string, Recipient | undefined, Recipient]>([
   ['nobody but the company', { firstName: '', lastName: '', caids: ['A2'] }, { ...ada, caids: ['A2'] }],
   ['the user in short', { firstName: 'Ada', lastName: 'Root' }, { ...ada, caids: undefined }],
   ['somebody else', { firstName: 'Eve', lastName: 'Root' }, { firstName: 'Eve', lastName: 'Root' }],
-])('where a record names %s, nobody gets a stranger’s name or picture', (_, recipient, shown) => {
+])('A to-do whose recipient is %s never shows the name or picture of the wrong person', (_, recipient, shown) => {
   expect(communicationOf({ ...todo, recipient }, ada).recipient).toEqual(shown);
 });
 
@@ -20,11 +20,11 @@ test.each([
   ['https://example.com:8080/a', undefined],
   ['TASKS', undefined],
   ['', undefined],
-])('an update that leads to %s tells of the end of to-do %s', (callToActionLink, id) => {
+])('An update that links to "%s" refers to the completed to-do %s', (callToActionLink, id) => {
   expect(finishedTodoIdOf(communicationOf({ id: 'update', commType: 'UPDATE', commContent: { callToActionLink } }))).toBe(id);
 });
 
-test('where a service writes moments without their zone, nothing counts as seen that has come since', () => {
+test('Dates without a time zone don’t mark newer messages as seen', () => {
   const seen = ['2026-12-24T09:00:00', '2026-12-24T08:00:00Z'].map((firstVisibleDate) =>
     communicationOf({ id: 'news', commType: 'MESSAGE', commContent: { firstVisibleDate } }),
   );

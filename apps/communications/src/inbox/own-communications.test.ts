@@ -11,7 +11,7 @@ test.each([
   ['in an envelope', { content: { communications }, metadata: meta }, 1, 41],
   ['without their number', { communications }, 1, undefined],
   ['none', null, 0, undefined],
-])('messages come %s', async (_, body, count, total) => {
+])('The inbox reads messages from the response in this form: %s', async (_, body, count, total) => {
   signInToSandbox('admin').conditions.add({ address: '/search', body });
   const found = await ownInbox.messages(audience, { offset: 0, limit: 10 });
   expect(found.rows.map(({ id }) => id)).toEqual(count ? ['7'] : []);

@@ -8,6 +8,6 @@ test.each([
   ['2026-03-05T12:00:00', '3 weeks ago'],
   ['2026-02-15T12:00:00', 'last month'],
   ['2024-04-30T12:00:00', 'last year'],
-])('what came at %s came "%s"', (moment, expected) => {
+])('A message received at %s is shown as "%s"', (moment, expected) => {
   expect(relativeTimeText('en', Date.parse(moment), Date.parse('2026-03-31T12:00:00'))).toBe(expected);
 });

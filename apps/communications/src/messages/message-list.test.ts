@@ -77,7 +77,7 @@ test.each(
   expect(ids(inbox)).toEqual(inbox.kept);
 });
 
-test('it asks for fifty at a time, and for all that were read when it looks again', async () => {
+test('The message list loads fifty at a time, and a refresh reloads everything loaded so far', async () => {
   const { list, asked } = inboxOf(120, true);
   await list.more();
   await list.more();
@@ -89,7 +89,7 @@ test('it asks for fifty at a time, and for all that were read when it looks agai
   ]);
 });
 
-test('a page that fails can be asked for again; what was read stays, and so does what was done with it', async () => {
+test('A page of messages that failed can be loaded again without losing earlier messages or changes', async () => {
   const inbox = inboxOf(60, true);
   await inbox.list.more();
   inbox.whileAsking(() => {

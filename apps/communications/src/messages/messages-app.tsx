@@ -8,8 +8,8 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { RowTool } from '@vandrel/framework/kit/icon-button';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { MoreRows } from '@vandrel/framework/kit/more-rows';
-import { QelRows } from '@vandrel/framework/kit/rows';
-import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelCardList } from '@vandrel/framework/kit/rows';
+import { QelBackLink } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
@@ -46,7 +46,7 @@ const Messages = observer(function Messages() {
         titleKey="messages.title"
         autoId={`${id}.header`}
         breadcrumb={
-          <QelTrail otherwise={notifications ? { title: 'notifications.title', open: () => openApp(notifications) } : undefined} />
+          <QelBackLink otherwise={notifications ? { title: 'notifications.title', open: () => openApp(notifications) } : undefined} />
         }
         actions={
           rows.length > 0 && (
@@ -76,11 +76,11 @@ const Messages = observer(function Messages() {
           <NoCommunications title="messages.none" description="messages.noneText" />
         ) : (
           <div className="inbox-card" hidden={rows.length === 0}>
-            <QelRows>
+            <QelCardList>
               {rows.map((message, index) => (
                 <Row key={message.id} message={message} index={index} messages={messages} formatDay={formatDay} />
               ))}
-            </QelRows>
+            </QelCardList>
           </div>
         )}
         <NextPages list={list} />

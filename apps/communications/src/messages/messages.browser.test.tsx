@@ -10,7 +10,7 @@ import { followMessageLink } from './links';
 const open = () => openApplication(manifest, 'InAppCommMessagesAdmApp', 'admin', 'A10071');
 const rows = page.getByRole('main').getByRole('listitem');
 
-test('who opens a message has read it, and what its sender slipped in does nothing', async () => {
+test('Opening a message marks it as read, and scripts and images in its text are removed', async () => {
   const heard = vi.fn();
   onTestFinished(quon.bus.on('vandrel.app.inappcomm.has_unread_messages.event', heard));
   const { bodiesSentTo } = await open();
@@ -31,7 +31,7 @@ test('who opens a message has read it, and what its sender slipped in does nothi
   await expect.poll(() => heard).toHaveBeenLastCalledWith(false);
 });
 
-test('attachments are saved by their names, however long another takes, and one that can’t be had says so', async () => {
+test('Attachments download under their own names, and an unavailable one shows an error', async () => {
   const saved: string[] = [];
   vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this: HTMLAnchorElement) {
     saved.push(this.download);
@@ -49,7 +49,7 @@ test('attachments are saved by their names, however long another takes, and one 
   expect(saved).toHaveLength(2);
 });
 
-test('one is deleted from the list or from its dialog, also when the answer is lost; what fails leaves it there', async () => {
+test('A message can be deleted from the list or its dialog, and stays if the deletion fails', async () => {
   const { conditions, loseNextAnswer } = await open();
   conditions.add({ address: '/commId/', status: 500, times: 1 });
   await button('Delete Free training in January').click();
@@ -64,7 +64,7 @@ test('one is deleted from the list or from its dialog, also when the answer is l
   await expect.element(page.getByText('Year end: what to check now')).not.toBeInTheDocument();
 });
 
-test('“delete all” spares what has come since it was pressed, also when the answer is lost; after two failures of the service it rests', async () => {
+test('"Delete all" keeps messages that arrive after it is pressed, even if the response is lost', async () => {
   const { conditions, world } = await open();
   await expect.element(rows.first()).toBeVisible();
   const deleteAll = async (answer: { status: number; isDone?: boolean }, meanwhile?: () => Promise<unknown>) => {
@@ -94,7 +94,7 @@ test('“delete all” spares what has come since it was pressed, also when the 
   await expect.element(button('Delete all')).toBeDisabled();
 });
 
-test('whoever scrolls gets more by themselves, and a page that fails can be had by another try', async () => {
+test('Scrolling loads more messages, and a page that failed can be retried', async () => {
   const { conditions } = await open();
   await expect.poll(() => rows.elements().length).toBeGreaterThanOrEqual(50);
   conditions.add({ address: '/search', status: 500, times: 1 });
@@ -112,13 +112,13 @@ test.each([
   ['#?app=TASKS', '#?app=TASKS'],
   ['#?app=TASKS&drawer=x&clients=A1', '#?app=TASKS&drawer=x&clients=A1'],
   ['50%', '#?app=50%25'],
-])('a link to %s leads there within the portal', (link, hash) => {
+])('A message link to %s opens the right place in the portal', (link, hash) => {
   onTestFinished(() => history.replaceState(null, '', ' '));
   followMessageLink({ link, linkType: 'INTERNAL' });
   expect(location.hash).toBe(hash);
 });
 
-test('other sites open by https in a window of their own, and never in place of the portal', () => {
+test('Links to other sites open over HTTPS in a new window', () => {
   const opened = vi.spyOn(window, 'open').mockReturnValue({} as Window);
   followMessageLink({ link: 'http://trainings.example.com/january', linkType: 'EXTERNAL' });
   expect(opened).toHaveBeenCalledWith('https://trainings.example.com/january', '_blank');

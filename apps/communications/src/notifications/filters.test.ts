@@ -5,7 +5,7 @@ import { filterRules, overdueFirst, sortCommunications } from './filters';
 
 const todo: CommunicationDto = { id: 'todo', commType: 'TODO' };
 
-test('what is open says so by an empty text, too', () => {
+test('A to-do with empty read and done dates counts as open', () => {
   const at = (id: string, firstVisibleDate: string) =>
     communicationOf({ ...todo, id, commContent: { firstVisibleDate }, interactionState: { readDate: '', doneDate: '' } });
   const rows = [at('older', '2026-12-01T08:00:00Z'), at('newer', '2026-12-02T08:00:00Z')];
@@ -13,7 +13,7 @@ test('what is open says so by an empty text, too', () => {
   expect(sortCommunications(rows, 'newest').map(({ id }) => id)).toEqual(['newer', 'older']);
 });
 
-test('among the latest, what is overdue comes first, as long as it is open', () => {
+test('Overdue open to-dos come first among the latest notifications', () => {
   const due = (id: string, dueDate?: string, doneDate?: string) =>
     communicationOf({ ...todo, id, commContent: { dueDate }, interactionState: { doneDate } });
   const rows = [

@@ -7,9 +7,9 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
-import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelBackLink } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
@@ -35,7 +35,7 @@ function Notifications() {
     <div className="inbox">
       <QelUnifiedHeader
         titleKey="notifications.title"
-        breadcrumb={<QelTrail otherwise={wayBack()} autoId="vandrel.app.notifications.header.backButton" />}
+        breadcrumb={<QelBackLink otherwise={wayBack()} autoId="vandrel.app.notifications.header.backButton" />}
         actions={<MessagesLink />}
         autoId="vandrel.app.notifications.header"
       />
@@ -68,11 +68,11 @@ const Content = observer(function Content({ notifications }: PartProps) {
         <Tools notifications={notifications} />
         {rows.length > 0 ? (
           <div className="inbox-card">
-            <QelRows>
+            <QelCardList>
               {rows.map((one, index) => (
                 <NotificationRow key={one.id} notification={one} index={index} notifications={notifications} formatDay={formatDay} />
               ))}
-            </QelRows>
+            </QelCardList>
           </div>
         ) : (
           <QelEmptyStateMessage title={filter === 'ALL' ? 'notifications.none' : 'notifications.nothingHere'} />

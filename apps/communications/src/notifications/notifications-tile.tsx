@@ -3,7 +3,7 @@ import { inboxAppOf } from '@vandrel/framework/application-constants';
 import { GlobalStateService, openApp } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelCard } from '@vandrel/framework/kit/card';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { useTile } from '@vandrel/framework/tile';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
@@ -36,7 +36,7 @@ export function NotificationsTile() {
   return (
     <QelCard header="notifications.title" actions={news.length > 0 && all}>
       {news.length > 0 ? (
-        <QelRows className="notifications-latest">
+        <QelCardList className="notifications-latest">
           {news.slice(0, shownAtOnce).map((one) => (
             <li key={one.id} data-unread={isUnread(one) || undefined}>
               <div className="inbox-row">
@@ -44,7 +44,7 @@ export function NotificationsTile() {
               </div>
             </li>
           ))}
-        </QelRows>
+        </QelCardList>
       ) : (
         <p>{text('notifications.noneText')}</p>
       )}

@@ -17,7 +17,7 @@ const rates = 'Unread: New state tax rates for January';
 const bank = 'Your bank has confirmed the direct deposit account';
 const address = 'Confirm your company’s address';
 
-test('whoever opens the notifications has read them; what was new stays marked until they leave', async () => {
+test('Opening the notifications marks them as read, but new ones stay highlighted until the user leaves', async () => {
   const { bodiesSentTo, requestsTo } = await open();
   await expect.poll(titles).toEqual([rates, bank, address]);
   await expect
@@ -30,7 +30,7 @@ test('whoever opens the notifications has read them; what was new stays marked u
   expect(bodiesSentTo('priorToVisibleDate')).toHaveLength(1);
 });
 
-test('who changes to another role before the answer is there has read nothing of that role', async () => {
+test('Changing roles while updates load doesn’t mark the new role’s updates as read', async () => {
   const { fetch } = await open();
   await expect.element(page.getByText(address)).toBeVisible();
   const state = inject(GlobalStateService);
@@ -45,7 +45,7 @@ test('who changes to another role before the answer is there has read nothing of
   expect(asked.filter((url) => !url.includes('mode=ADMIN'))).toEqual([]);
 });
 
-test('updates are dismissed one by one or all at once, also when the answer is lost, and found again; an order that was chosen comes back with its filter', async () => {
+test('Updates can be dismissed one by one or all at once, even if the response is lost', async () => {
   const { conditions, loseNextAnswer } = await open();
   await page.getByLabelText('Sort by').selectOptions('Oldest first');
   await expect.poll(titles).toEqual([address, bank, rates]);
@@ -68,7 +68,7 @@ test('updates are dismissed one by one or all at once, also when the answer is l
   expect(titles()).toEqual([address]);
 });
 
-test('a to-do is done once, also by a double click, and stands among the completed ones', async () => {
+test('Double-clicking "Mark as done" completes a to-do once and moves it to the completed ones', async () => {
   const { bodiesSentTo } = await open();
   await button(/^Confirm your company’s address/).click();
   await button('Mark as done').dblClick();
@@ -81,7 +81,7 @@ test('a to-do is done once, also by a double click, and stands among the complet
   await expect.element(page.getByText(/^Done .* by Nora Okafor$/)).toBeVisible();
 });
 
-test('a to-do that is still open after an empty answer is not said to be done', async () => {
+test('A to-do that is still open after an empty response isn’t reported as done', async () => {
   const { conditions } = await open();
   conditions.add({ address: '/commId/', body: {}, times: 1 });
   await button(/^Confirm your company’s address/).click();
@@ -91,7 +91,7 @@ test('a to-do that is still open after an empty answer is not said to be done', 
   await expect.element(page.getByText(`“${address}” is done.`)).toBeVisible();
 });
 
-test('who has asked for something is told of its end while they look, and sees how it went', async () => {
+test('A user sees right away that a to-do they assigned has been completed, and can open its details', async () => {
   const visitor = await open();
   await expect.element(page.getByText(bank)).toBeVisible();
   const { world } = visitor;
@@ -106,7 +106,7 @@ test('who has asked for something is told of its end while they look, and sees h
   await expect.element(page.getByText('This to-do no longer exists.')).toBeVisible();
 });
 
-test('a to-do that has been deleted while somebody does it says so, and goes', async () => {
+test('Completing a to-do that has been deleted shows an error and removes it from the list', async () => {
   const { world } = await open();
   await button(/^Confirm your company’s address/).click();
   const book = world.book('communications', 'A10071');
@@ -117,7 +117,7 @@ test('a to-do that has been deleted while somebody does it says so, and goes', a
   await expect.poll(titles).toEqual([rates, bank]);
 });
 
-test('whoever looks after others finds among their tasks what colleagues have asked of themselves', async () => {
+test('A supervisor finds their own personal to-dos among their tasks', async () => {
   vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true);
   const { OWN_TODOS_TILE } = manifest.tiles!;
   const tasks = {

@@ -5,7 +5,7 @@ import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
 import { useTile } from '@vandrel/framework/tile';
@@ -73,7 +73,7 @@ export function OwnTodosTile() {
         </>
       }
     >
-      <QelRows>
+      <QelCardList>
         {todos.slice(0, shownAtOnce).map((todo) => (
           <QelRow key={todo.id} onOpen={() => openOwnTodo(todo, company?.caid)}>
             <span className="todos-name">{todo.title}</span>
@@ -81,7 +81,7 @@ export function OwnTodosTile() {
             <small>{todo.dueDate && text('notifications.due', dates.day(dueDay(todo.dueDate)))}</small>
           </QelRow>
         ))}
-      </QelRows>
+      </QelCardList>
     </QelCard>
   );
 }

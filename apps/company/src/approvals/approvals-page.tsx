@@ -4,7 +4,7 @@ import { openDrawer } from '@vandrel/framework/drawers';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelSteps } from '@vandrel/framework/kit/steps';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
-import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelBackLink } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useRights } from '@vandrel/framework/rights';
 import { Steps } from '@vandrel/framework/steps';
@@ -39,7 +39,7 @@ export const ApprovalsPage = observer(function ApprovalsPage() {
     <>
       <QelUnifiedHeader
         titleKey="approvals.title"
-        breadcrumb={<QelTrail />}
+        breadcrumb={<QelBackLink />}
         actions={rules.visible && <QelButton text="approvals.rules" onClick={openRules} />}
       />
       <QelTabs

@@ -4,7 +4,7 @@ import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { codeText, useText } from '@vandrel/framework/locale';
 import { countText } from '@vandrel/framework/money';
 import { useTile } from '@vandrel/framework/tile';
@@ -45,13 +45,13 @@ export function ApprovalsTile() {
       description={waiting.length > 0 ? text('approvals.tile.count', countText(waiting.length)) : 'approvals.current.none'}
       actions={<QelButton kind="tertiary" text="approvals.all" onClick={openAll} />}
     >
-      <QelRows>
+      <QelCardList>
         {waiting.slice(0, shownAtOnce).map((request) => (
           <QelRow key={request.id} onOpen={() => openRequest(request)}>
             <Request {...request} />
           </QelRow>
         ))}
-      </QelRows>
+      </QelCardList>
     </QelCard>
   );
 }

@@ -16,7 +16,7 @@ async function openRequests() {
   return { ...visitor, approvals, request: request! };
 }
 
-test('a request is declined with a reason, though the first answer is lost, and then stands in the history', async () => {
+test('A request is denied with a reason despite a lost response, and then shows in the history', async () => {
   const { loseNextAnswer, request } = await openRequests();
   // The dialog shows the email address, because requesters can enter any name, even that of a colleague.
   await expect.element(page.getByRole('dialog')).toHaveTextContent(request.requestedBy.email!);
@@ -34,7 +34,7 @@ test('a request is declined with a reason, though the first answer is lost, and 
   await expect.element(button('Approve')).not.toBeInTheDocument();
 });
 
-test('a change is headed by whom it concerns, and says who has asked for it', async () => {
+test('A change request shows the affected employee as its title, and who requested it', async () => {
   await openApplication(manifest, 'ApprovalsApp', 'admin', 'A10071');
   await button("Siobhán O'Keeffe").click();
   const drawer = page.getByRole('dialog');
@@ -42,7 +42,7 @@ test('a change is headed by whom it concerns, and says who has asked for it', as
   await expect.element(drawer).toHaveTextContent(/Requested by\s*Tove Eriksen/);
 });
 
-test('of two who decide at once the second learns who was quicker, and changes nothing', async () => {
+test('A user who decides after a colleague learns who was first, and changes nothing', async () => {
   const { approvals, request, world, bodiesSentTo } = await openRequests();
   const colleague = world.users.find(({ username }) => username === 'cbennett')!;
   approvals.decide(request, colleague, 'DECLINED', 'Unknown here.');
@@ -58,7 +58,7 @@ test('of two who decide at once the second learns who was quicker, and changes n
   await expect.element(page.getByText('No pending requests')).toBeVisible();
 });
 
-test('whoever decides on a request that was canceled meanwhile learns that', async () => {
+test('A user who decides on a canceled request is told that it was canceled', async () => {
   const { approvals, request } = await openRequests();
   approvals.withdraw(request);
   await button('Approve').click();
@@ -66,7 +66,7 @@ test('whoever decides on a request that was canceled meanwhile learns that', asy
   await expect.element(button('Approve')).not.toBeInTheDocument();
 });
 
-test('a rule is there once whatever becomes of an answer, is changed as it is by then, and deleted', async () => {
+test('An approval rule is created once despite a lost response, and can be changed and deleted', async () => {
   const { loseNextAnswer, world } = await openApplication(manifest, 'ApprovalsApp', 'admin', 'A10071');
   const approvals = world.book('approvals', 'A10071');
   await button('Approval rules').click();
@@ -98,7 +98,7 @@ test('a rule is there once whatever becomes of an answer, is changed as it is by
   expect(approvals.rules).toEqual([]);
 });
 
-test('a specific person can approve only where the service says who there is', async () => {
+test('A specific person can be chosen as approver only if the service lists the approvers', async () => {
   const { conditions } = await openApplication(manifest, 'ApprovalsApp', 'admin', 'A10071');
   conditions.add({ withoutSandboxOnly: true });
   await button('Approval rules').click();
@@ -107,14 +107,14 @@ test('a specific person can approve only where the service says who there is', a
   await expect.element(page.getByLabelText('A specific person')).not.toBeInTheDocument();
 });
 
-test('approvers who share their name are told apart by their email, and so are their rules', async () => {
+test('Approvers with the same name, and their rules, are distinguished by email address', async () => {
   const { world } = await openApplication(manifest, 'ApprovalsApp', 'admin', 'A10071');
   const approvals = world.book('approvals', 'A10071');
   const two = approvals.approvers.slice(0, 2);
   for (const one of two) Object.assign(one, { firstName: 'Jo', lastName: 'Quill' });
   const types: ChangeType[] = ['DIRECT_DEPOSIT', 'PERSONAL_DATA'];
-  approvals.rules = two.map(({ guid, email }, at) => ({
-    ...{ id: `${at}`, changeTypes: [types[at]!], changesBy: 'EVERYBODY', approverType: 'PERSON' },
+  approvals.rules = two.map(({ guid, email }, index) => ({
+    ...{ id: `${index}`, changeTypes: [types[index]!], changesBy: 'EVERYBODY', approverType: 'PERSON' },
     approver: { guid, email, name: 'Jo Quill' },
   }));
   await button('Approval rules').click();

@@ -26,7 +26,7 @@ test.each([
   ['1/410', ''],
   ['MA 53-1/110', 'MA '],
   ['TX 32-2/1110', 'TX '],
-])('before the figures of "%s" stands "%s"', (fractionFormNumber, prefix) => {
+])('Reads the text before the numbers of the routing fraction "%s" as "%s"', (fractionFormNumber, prefix) => {
   expect(bankRow({ id: 'B', fractionFormNumber }).cityStatePrefix).toBe(prefix);
 });
 
@@ -39,11 +39,11 @@ test.each<[what: string, edited: BankRow, patch: object[]]>([
     withSites(first, { ...site('', { streetAddress: '3 Low Street', zipCode: '45402 1234' }), correlationId: 'C1' }),
     [{ op: 'add', path: '/bankSitesMap/C1', value: expect.objectContaining({ correlationId: 'C1', zipCode: '45402-1234' }) }],
   ],
-])('where %s, the service is told just that', (_, edited, patch) => {
+])('Saving a bank sends only the changes when %s', (_, edited, patch) => {
   expect(sitePatch([], loaded, edited)).toEqual(patch);
 });
 
-test('what others have changed since stays, what came with an earlier try is not added twice, and a site that is gone is told of', () => {
+test('Saving a bank keeps a colleague’s changes, adds no address twice, and fails if an address is gone', () => {
   const added = { ...site('', { streetAddress: '3 Low Street' }), correlationId: 'C1' };
   const present = { ...loaded, bankName: 'Three Rivers', address: [{ ...first, city: 'Troy' }, second, { ...added, id: 'S3' }] };
   const edited = { ...withSites(first, { ...second, city: 'Lima' }, added), bankName: 'Three Rivers' };

@@ -10,7 +10,7 @@ const enterSite = async (at: number, street: string) => {
   await page.getByLabelText('ZIP code').nth(at).fill('45202');
 };
 
-test('a bank is there once with its two addresses, though the answer is lost; one of them goes, as soon as the service lets it', async () => {
+test('A bank with two addresses is created once despite a lost response, and one of them can be removed', async () => {
   const { loseNextAnswer, conditions, fetch } = await openApplication(manifest, 'SystemBanks', 'staff');
   await button('Add bank').click();
   await page.getByLabelText('Name').fill('Two Rivers Bank');
@@ -43,7 +43,7 @@ test('a bank is there once with its two addresses, though the answer is lost; on
   await expect.element(page.getByLabelText('Street')).toHaveValue('1 Main Street');
 });
 
-test('a new bank isn’t taken for the one that has its routing number, though the service fails', async () => {
+test('A failed save of a new bank isn’t mistaken for an existing bank with its routing number', async () => {
   const { conditions, bodiesSentTo } = await openApplication(manifest, 'SystemBanks', 'staff');
   await button('Add bank').click();
   await page.getByLabelText('Name').fill('Second Orchard Bank');
@@ -57,7 +57,7 @@ test('a new bank isn’t taken for the one that has its routing number, though t
   expect(bodiesSentTo('/banks?requestId')).toHaveLength(2);
 });
 
-test('beside the only saved address, none but a new one can be removed, and that without a question', async () => {
+test('If a bank has one saved address, only unsaved ones can be removed, without confirmation', async () => {
   await openApplication(manifest, 'SystemBanks', 'staff');
   await page.getByText('Buckeye Farmers Bank').click();
   await button('Add another address').click();
@@ -66,7 +66,7 @@ test('beside the only saved address, none but a new one can be removed, and that
   await expect.element(page.getByText('Address 2')).not.toBeInTheDocument();
 });
 
-test('who may only look is offered no change', async () => {
+test('Users with read-only access can’t add or edit a bank', async () => {
   await openApplication(manifest, 'SystemBanks', 'limited');
   await page.getByText('Buckeye Farmers Bank').click();
   await expect.element(page.getByLabelText('Routing number')).toBeDisabled();

@@ -8,7 +8,7 @@ test.each([
   ['even if no other job can have it any more', undefined],
   ['also where the list doesn’t tell what a shift adds', [evening]],
   ['also where a shift adds something else by now', [{ ...evening, differentialAmount: 2 }]],
-])('what a job has stays with it, %s', (_, shifts) => {
+])('A job keeps each value it has, %s', (_, shifts) => {
   const job: Charge = {
     startDate: CalendarDate.of('2026-03-02'),
     endDate: undefined,
@@ -22,7 +22,7 @@ test.each([
   expect(chargeOf({ ...formOf(job, lists), endDate: '2026-12-30' }, lists)).toEqual({ ...job, endDate: CalendarDate.of('2026-12-30') });
 });
 
-test('a state has its name by whatever the service knows it', () => {
+test('Shows the name of a state, whether the service sends it as id, value or name', () => {
   for (const stateType of [{ id: 'OHIO' }, { id: '46', value: 'OHIO' }, { id: '46', name: 'Ohio' }])
     expect(stateName({ stateType })).toBe('Ohio');
 });

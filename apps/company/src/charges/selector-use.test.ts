@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { searchPauseMs } from './list-use';
 import { SelectorUsageTracker, type SelectorUse, type TrackedSelectorEvent } from './selector-use';
 
-test('a word is one search, however many letters it has; whoever chooses before the pause has searched, too', () => {
+test('Typing a word counts as one search, also if the user makes a choice before the pause', () => {
   vi.useFakeTimers();
   const options = [
     { id: '1', displayName: 'Bakery', children: [{ id: '2', displayName: 'Ovens' }] },

@@ -9,11 +9,11 @@ const fields = [
   { name: 'phone', label: 'Teléfono' },
 ];
 
-test('a column is guessed by its name, and holds one field: one that is called the same comes before those nearly so', () => {
+test('A column is matched to one field by its name, and an exact match wins over a similar one', () => {
   const columns = ['Shop name', 'NAME', 'Address', 'ESTADO', 'Telefono 1', 'St'];
   expect(guessMapping(fields, columns)).toEqual({ locationName: 'NAME', addressLine1: 'Address', state: 'ESTADO', phone: 'Telefono 1' });
 });
 
-test('a saved mapping tells which of its columns a file lacks', () => {
+test('Applying a saved mapping reports the columns that the file lacks', () => {
   expect(applySavedMapping({ state: 'Region', phone: 'Tel' }, ['Tel', 'Town'])).toEqual({ mapping: { phone: 'Tel' }, missing: ['Region'] });
 });

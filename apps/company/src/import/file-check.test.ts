@@ -10,7 +10,7 @@ test.each([
   [long(101), largest, ['longName']],
   ['Shops.XLSX', largest + 1, ['tooLarge']],
   [`<${'a'.repeat(101)}`, largest + 1, ['wrongType', 'wrongName', 'longName', 'tooLarge']],
-])('%s of %i bytes: %j', (name, size, expected) => {
+])('The file %s with %i bytes has the errors %j', (name, size, expected) => {
   expect(faultsOfFile({ name, size }).map(({ caption }) => caption)).toEqual(expected.map((one) => `company.imports.${one}`));
 });
 
@@ -20,7 +20,7 @@ const rejection = (data: unknown) =>
   );
 const validations = (...failedValidations: unknown[]) => ({ errors: [{ code: 'ValidationErrors', detail: { failedValidations } }] });
 
-test('a refused file says each thing once, and something where the platform says nothing that is known', () => {
+test('A rejected file shows each error once, and a general message for unknown errors', () => {
   const failed = ['company.imports.failedText'];
   for (const silent of ['', {}, { errors: [{ code: 'Other' }] }, validations()]) expect(rejection(silent)).toEqual(failed);
   expect(rejection(validations({ code: 'NO_ROWS' }, { code: 'NO_ROWS' }, { code: 'NEW' }))).toEqual([

@@ -5,7 +5,7 @@ import { manifest } from '../manifest';
 
 const file = (name: string) => new File(['Shop,Address\r\nPier,1 Mill Lane'], name);
 
-test('a file that never reached the platform is dropped here; one that did, only once the platform has let it go', async () => {
+test('A failed upload is removed at once, an uploaded file only when the service has deleted it', async () => {
   const { conditions } = await openApplication(manifest, 'AddressImportStage', 'admin', 'A10071');
   const picker = page.getByLabelText('Files with addresses').last();
   const remove = (name: string) => button(`Remove: ${name}`);
@@ -29,7 +29,7 @@ test('a file that never reached the platform is dropped here; one that did, only
   await expect.element(remove('shops.csv')).toBeInTheDocument();
 });
 
-test('an import whose answer is lost has begun, and nobody is told to try again', async () => {
+test('An import whose response is lost shows as running, and doesn’t ask for a retry', async () => {
   const { loseNextAnswer } = await openApplication(manifest, 'AddressImportStage', 'admin', 'A10071');
   await userEvent.upload(page.getByLabelText('Files with addresses').last(), file('shops.csv'));
   await button('Start import').click();
@@ -49,7 +49,7 @@ test('an import whose answer is lost has begun, and nobody is told to try again'
 test.each([
   ['admin', 'Import history'],
   ['bookkeeper', 'Import addresses'],
-])('%s: the address of the history leads there only for whoever has it in the menu', async (username, title) => {
+])('As %s, a link to the import history opens it only if the menu contains it', async (username, title) => {
   history.replaceState(null, '', '#?app=AddressImportStage&clients=A10071&route=addressImport:history');
   onTestFinished(() => history.replaceState(null, '', '#'));
   await openApplication(manifest, 'AddressImportStage', username, 'A10071');

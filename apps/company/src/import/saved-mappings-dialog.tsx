@@ -8,7 +8,7 @@ import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { agreedToDelete } from '@vandrel/framework/notifications';
@@ -48,7 +48,7 @@ export const SavedMappingsDialog = observer(function SavedMappings({ data: caid 
       <QelLoad load={load}>
         {(mappings) =>
           mappings.length > 0 ? (
-            <QelRows>
+            <QelCardList>
               {mappings.map((mapping) => (
                 <QelRow key={mapping.id}>
                   <span className="company-mapping">
@@ -68,7 +68,7 @@ export const SavedMappingsDialog = observer(function SavedMappings({ data: caid 
                   </QelButton>
                 </QelRow>
               ))}
-            </QelRows>
+            </QelCardList>
           ) : (
             <QelEmptyStateMessage title="company.imports.noMappings" description="company.imports.noMappingsText" />
           )

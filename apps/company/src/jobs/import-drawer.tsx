@@ -63,7 +63,7 @@ async function save(company: ClientSelectionItem, rows: readonly JobRow[]): Prom
     company,
     rows.map(({ job }) => job),
   );
-  return new Map(rows.flatMap((row, at) => (outcomes[at]?.faults?.length ? [[row, faultsIn(outcomes[at])]] : [])));
+  return new Map(rows.flatMap((row, index) => (outcomes[index]?.faults?.length ? [[row, faultsIn(outcomes[index])]] : [])));
 }
 
 export interface JobImportDrawerContext {

@@ -13,7 +13,7 @@ test.each([
   ['a job in time goes to the check that waits for it', today(), 'Save', { newJob: expect.objectContaining({ segmentOne: '7700' }) }],
   ['a later one does not', addDays(today(), 1), 'Save', {}],
   ['who gives it up loses nothing but the job', today(), 'Cancel', {}],
-])('%s', async (_case, start, way, expected) => {
+])('Adding a job from payroll: %s', async (_case, start, way, expected) => {
   await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10140');
   const hear = vi.fn();
   onEvent('ADD_NEW_JOB_EVENT', hear);
@@ -30,7 +30,7 @@ test.each([
   await expect.poll(() => hear.mock.calls).toEqual([[{ ...from, ...expected }]]);
 });
 
-test('whoever edits a job keeps what a colleague has changed meanwhile; a new one is there once, though its answer is lost', async () => {
+test('Editing a job keeps a colleague’s changes, and a new job is created once despite a lost response', async () => {
   const { world, loseNextAnswer } = await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10140');
   const { jobs } = world.book('company', 'A10140');
   const named = (name: string) => jobs.records.filter(({ segmentTwo }) => segmentTwo === name);
@@ -52,7 +52,7 @@ test('whoever edits a job keeps what a colleague has changed meanwhile; a new on
   expect(named('Pier')).toHaveLength(1);
 });
 
-test('a class code stays when its own state is chosen after it, also where that was another one by mistake', async () => {
+test('A class code is kept when its own state is chosen, even after another state by mistake', async () => {
   await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10140');
   await inject(DrawerManager).openDrawer('vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer', 'appDrawer', {});
   const [code, state] = ['Workers’ compensation class code', 'State taxes'].map((name) => page.getByLabelText(name));

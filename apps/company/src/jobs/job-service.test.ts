@@ -5,7 +5,7 @@ import { expect, test } from 'vitest';
 import { asEndedYesterday, startDateToday } from '../charges/charge-form';
 import { jobsOf, saveJob, saveJobs } from './job-service';
 
-test('an empty answer counts as saved only where the company has the job as it was sent', async () => {
+test('An empty response counts as saved only if the company has the job as it was sent', async () => {
   const { conditions, user } = signInToSandbox('group');
   const company = user.clients.find(({ caid }) => caid === 'A10140')!;
   const [job] = (await jobsOf(company)).jobs;
@@ -18,7 +18,7 @@ test('an empty answer counts as saved only where the company has the job as it w
   }
 });
 
-test('a job is found among those of which no more is told than their names and days', async () => {
+test('A saved job is found even if the service returns little more than numbers and dates', async () => {
   const { alter, user } = signInToSandbox('group');
   const company = user.clients.find(({ caid }) => caid === 'A10140')!;
   const { shifts } = await jobsOf(company);
@@ -30,7 +30,7 @@ test('a job is found among those of which no more is told than their names and d
   expect(await saveJob(company, job)).toMatchObject({ segmentOne: '7700', primaryId: expect.anything() });
 });
 
-test('jobs out of a file are there once, also where their answer was lost, or a colleague has the same file', async () => {
+test('Imported jobs are created once, despite a lost response or a colleague with the same file', async () => {
   const { loseNextAnswer, user } = signInToSandbox('group');
   const company = user.clients.find(({ caid }) => caid === 'A10140')!;
   const jobs = ['7701', '7702'].map((segmentOne) => ({ segmentOne, ...startDateToday() }));

@@ -14,7 +14,7 @@ test.each<[string, LaborAssignment['rate'], object[] | undefined, string?]>([
   ['one without a rate can be saved where there are no rate types', null, []],
   ['a rate type that no other can have any more stays', ended, undefined],
   ['an amount that they may not see stays', { amount: 31.5 }, undefined, 'V1_PAYRATE_SALARY_AMOUNTS'],
-])('who changes only the name leaves the pay as it is: %s', async (_case, rate, rateTypes, hidden = '') => {
+])('Renaming an assignment doesn’t change its pay: %s', async (_case, rate, rateTypes, hidden = '') => {
   const { world, alter, bodiesSentTo, withdrawRights } = await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10120');
   const [assignment] = world.book('company', 'A10120').laborAssignments.records;
   alter('/laborassignments', (answer) => {
@@ -30,7 +30,7 @@ test.each<[string, LaborAssignment['rate'], object[] | undefined, string?]>([
   await expect.poll(() => bodiesSentTo('/laborassignments')).toMatchObject([{ laborAssignments: [{ name: 'Quay House', rate }] }]);
 });
 
-test('a new one begins with the usual rate, which can be taken away', async () => {
+test('A new assignment starts with the employee’s pay rate, which can be removed', async () => {
   await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10120');
   await inject(DrawerManager).openDrawer('vandrel.app.company.drawers.laborDistribution.laborAssignment', 'appDrawer', {});
   const rate = page.getByLabelText('Rate', { exact: true });
@@ -39,7 +39,7 @@ test('a new one begins with the usual rate, which can be taken away', async () =
   await expect.element(page.getByRole('textbox', { name: 'Amount' })).not.toBeInTheDocument();
 });
 
-test('whoever enters a rate is told where a colleague has entered another one meanwhile, also if they may not see it', async () => {
+test('A user who enters a rate is warned of a colleague’s new rate, even without the right to see it', async () => {
   const { world, bodiesSentTo, withdrawRights } = await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10120');
   withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
   const assignment = world.book('company', 'A10120').laborAssignments.records.find(({ rate }) => rate && 'reportCode' in rate)!;
@@ -58,7 +58,7 @@ test('whoever enters a rate is told where a colleague has entered another one me
   await expect.poll(() => bodiesSentTo('/laborassignments')).toMatchObject([{ laborAssignments: [{ rate: { amount: 20 } }] }]);
 });
 
-test('whoever chooses a rate type in place of an amount is told that a colleague has raised it meanwhile', async () => {
+test('A user who replaces an amount with a rate type is warned that a colleague has raised the amount', async () => {
   const { world, bodiesSentTo } = await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10120');
   const [assignment] = world.book('company', world.company('A10120')!).laborAssignments.records;
   assignment!.rate = { amount: 20 };
@@ -71,7 +71,7 @@ test('whoever chooses a rate type in place of an amount is told that a colleague
   expect(bodiesSentTo('/laborassignments')).toEqual([]);
 });
 
-test('one that has been ended counts as such, although the answer is lost', async () => {
+test('An assignment counts as ended even if the response is lost', async () => {
   const { conditions } = await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10120');
   const { laborAssignments: [assignment] = [] } = await companyService.laborDistribution({ caid: 'A10120' });
   const drawer = 'vandrel.app.company.drawers.laborDistribution.laborAssignment';

@@ -1,7 +1,7 @@
 import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import type { StructureAccess } from './structure-access';
 import type { OrgKey } from './texts/en';
@@ -13,11 +13,11 @@ function CompaniesDialog({ data, hide }: DialogProps<StructureAccess>) {
   return (
     <DialogFrame title="entOrg.linked" actions={<QelButton kind="primary" text="qel.core.label.close" onClick={() => hide()} />}>
       {data.canChange && <p>{text('entOrg.linkedText')}</p>}
-      <QelRows className="org-companies">
+      <QelCardList className="org-companies">
         {data.companies.map(({ qelCaid, clientName = qelCaid }) => (
           <li key={qelCaid}>{clientName}</li>
         ))}
-      </QelRows>
+      </QelCardList>
     </DialogFrame>
   );
 }

@@ -15,7 +15,7 @@ const choose = async (name: string, action: string) => {
 const open = (username: string, context: object = { tab: 'orgs' }) =>
   openApplication(manifest, 'COMPANY_HTML', username, 'A10120', context);
 
-test('a unit moves below the one that was found first, unless somebody chooses another', async () => {
+test('A unit moves below the first search result unless the user chooses another one', async () => {
   const { bodiesSentTo } = await open('group');
   const moves = () => bodiesSentTo('/orgunits').flatMap(({ action, parentId }) => (action === 'MOVE' ? [parentId] : []));
   await choose('002 - Branch 002', 'Move');
@@ -35,7 +35,7 @@ test('a unit moves below the one that was found first, unless somebody chooses a
   expect(moves().at(-1)).toBe(null);
 });
 
-test('who may change the company but not what it shares only looks, and reads why', async () => {
+test('Users who can’t change the shared structure can only view it, and see why', async () => {
   await open('markets');
   await expect.element(page.getByText('View only')).toBeVisible();
   await expect.element(unit(/Branch 002/)).toBeVisible();
@@ -71,7 +71,7 @@ test.each([
   await expect.element(button(/^Remove/)).not.toBeInTheDocument();
 });
 
-test('a name that a unit gets until then stays when its number changes later', async () => {
+test('A later change of a unit’s number keeps the name that the unit gets before', async () => {
   const { bodiesSentTo } = await open('group');
   const edit = async (field: RegExp, text: string, day: string) => {
     await choose('001 - Branch 001', 'Edit');
@@ -86,7 +86,7 @@ test('a name that a unit gets until then stays when its number changes later', a
   expect(changes.at(-1)).toMatchObject({ unitNumber: '900', unitName: 'Harbor' });
 });
 
-test('another screen opens the structure of a day, through which a phone goes level by level', async () => {
+test('Another screen can open the structure of a given day, and a phone shows it level by level', async () => {
   await page.viewport(390, 844);
   await open('group', { tab: 'orgs', effectiveDate: addDays(today(), 30) });
   await unit(/Branch 002/).click();
@@ -98,7 +98,7 @@ test('another screen opens the structure of a day, through which a phone goes le
   await expect.poll(() => page.getByRole('searchbox').elements()).toHaveLength(1);
 });
 
-test('a unit that has ended is found, and shown where it stood', async () => {
+test('The search finds an ended unit and shows it at its place in the structure', async () => {
   await open('group', { tab: 'orgs', searchText: 'branch 064' });
   await choose('064 - Branch 064', 'Show in the structure');
   await expect.element(unit('064 - Branch 064 Ended')).toBeVisible();

@@ -4,7 +4,7 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelPaginationControls } from '@vandrel/framework/kit/pagination-controls';
 import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
@@ -52,11 +52,11 @@ export const SearchResults = observer(function SearchResults() {
           <NothingFound sought={stage.searchText} areTooMany={areTooMany} />
         ) : (
           <QelCard header={count === 1 ? 'entOrg.foundOne' : text('entOrg.found', count)} className="org-results">
-            <QelRows>
+            <QelCardList>
               {paging.items.map((unit) => (
                 <Result key={unit.id} unit={unit} />
               ))}
-            </QelRows>
+            </QelCardList>
             {count > pageSize && <QelPaginationControls pager={paging} />}
           </QelCard>
         )

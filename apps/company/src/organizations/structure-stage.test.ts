@@ -19,7 +19,7 @@ test.each<[string, Partial<StructureStage>, (stage: StructureStage) => void, str
     ['', '2027-01-01', 'U1'],
   ],
   ['and comes up again', { effectiveDate: '2027-01-01', treeUnitId: 'U1' }, (stage) => stage.goTo(), ['', '2027-01-01', '']],
-])('%s', (_, from, act, expected) => {
+])('Navigating the structure: %s', (_, from, act, expected) => {
   const stage = stageAt(from);
   act(stage);
   expect(placeOf(stage)).toEqual(expected);
@@ -34,7 +34,7 @@ test.each<[entry: object, opens: object | undefined, place: string[]]>([
   [{ currentView: 'ENT_ORG_STAGE', orgUnit: { id: 'U2' } }, { step: 'unit', subjectId: 'U2' }, ['', '', '']],
   [{ currentView: 'ENT_ORG_STAGE', screen: 'TIMELINE', orgUnit: { id: 'U2' } }, { step: 'unitHistory', subjectId: 'U2' }, ['', '', '']],
   [{ currentView: 'ENT_ORG_STAGE' }, undefined, ['', '', '']],
-])('opened with %o', (entry, opens, place) => {
+])('The structure page opens with the context %o', (entry, opens, place) => {
   const stage = stageAt({ treeUnitId: 'before' });
   expect(stage.enter(entry as StructurePageContext)).toEqual(opens);
   expect(placeOf(stage)).toEqual(place);

@@ -10,7 +10,7 @@ test.each<[unit: Partial<StructureUnit>, inTree: string, onItsOwn: string]>([
   [{ status: 'PENDING', level: 1 }, 'ADD EDIT MOVE COPY END', 'EDIT MOVE COPY'],
   [{ status: 'ENDED', level: 1 }, 'COPY', 'COPY'],
   [{}, 'ADD EDIT MOVE COPY END', 'EDIT MOVE COPY END'],
-])('%o can be changed so', (unit, inTree, onItsOwn) => {
+])('A unit offers only the changes that its status and level allow: %o', (unit, inTree, onItsOwn) => {
   const changes = (isAmongOthers: boolean) => possibleChangesOf({ id: 'U1', ...unit }, isAmongOthers).join(' ');
   expect([changes(true), changes(false)]).toEqual([inTree, onItsOwn]);
 });
@@ -20,7 +20,7 @@ test.each<[string, enabled: boolean, enableFull: boolean, companies: string[], e
   ['shared, by who may change all', true, true, ['A', 'B'], { isLinked: true, canChange: true, isLimited: false }],
   ['shared, by who may change the company only', true, false, ['A', 'B'], { isLinked: true, canChange: false, isLimited: true }],
   ['by who only looks', false, false, ['A', 'B'], { isLinked: true, canChange: false, isLimited: false }],
-])('a structure: %s', (_, enabled, enableFull, caids, expected) => {
+])('Access to an organization structure: %s', (_, enabled, enableFull, caids, expected) => {
   const right = {
     visible: true,
     enabled,
@@ -34,7 +34,7 @@ test.each<[string, enabled: boolean, enableFull: boolean, companies: string[], e
   expect(accessOf('A', right, companies)).toMatchObject(expected);
 });
 
-test('a unit stands where the tree has it, whatever its record leaves out', () => {
+test('A unit’s level and parent come from the tree if its record lacks them', () => {
   const [root] = nodesOf([{ id: 'U1', unitNumber: '10', children: [{ id: 'U2', unitName: 'Shop', children: [{ id: 'U3' }] }] }]);
   const [shop] = root!.children!;
   const [last] = shop!.children!;

@@ -33,7 +33,7 @@ const change = async (
 };
 const kiosk = { unitNumber: 'K-1', unitName: 'Kiosk' };
 
-test('a unit is there once, also where the answer is lost; whoever has changed it since is asked', async () => {
+test('A unit is added once despite a lost response, and a changed retry reports that it exists', async () => {
   const { bodiesSentTo, loseNextAnswer, conditions } = visitor;
   const sending = structureChangeSave(caid, true);
   const { id } = (await unitNamed('Branch 002'))!;
@@ -49,7 +49,7 @@ test('a unit is there once, also where the answer is lost; whoever has changed i
   expect(bodiesSentTo('/orgunits').filter(({ action: kind }) => kind === 'ADD')).toHaveLength(1);
 });
 
-test('a move counts from its day on', async () => {
+test('A unit moves on the effective date', async () => {
   await change('ADD', 'Branch 002', kiosk);
   const { id: parentId } = (await unitNamed('Branch 003'))!;
   const day = addDays(today(), 20);
@@ -58,7 +58,7 @@ test('a move counts from its day on', async () => {
   expect(parents).toEqual(['Branch 002', 'Branch 003']);
 });
 
-test('another day has only what is there then; today also tells what is to come', async () => {
+test('A search for another day finds only the units active then, and today’s also finds future ones', async () => {
   const day = addDays(today(), 9);
   await change('ADD', 'Branch 002', { ...kiosk, day });
   const found = await Promise.all(['', addDays(day, -1), day].map((one) => unitNamed('Kiosk', one)));
@@ -69,20 +69,20 @@ test.each<[code: string, kind: UnitChangeKind, name: string, form: Partial<UnitC
   ['NUMBER_TAKEN', 'ADD', 'Branch 002', { ...kiosk, unitNumber: '001' }, 'unitNumber'],
   ['BEFORE_PARENT_START', 'ADD', 'Branch 002', { ...kiosk, day: '2001-01-01' }, 'day'],
   ['HAS_CHILDREN', 'END', 'Branch 002', {}, 'day'],
-])('%s is told beside the field that it is about', async (code, kind, name, form, field) => {
+])('The error %s is shown next to the field that caused it', async (code, kind, name, form, field) => {
   await expect(change(kind, name, form)).rejects.toMatchObject({
     messageGroup: { messages: [{ messageId: code, entityIdList: [{ entityKey: field }] }] },
   });
 });
 
-test('whoever wants a unit to outlast the one above it is told until when that one is there', async () => {
+test('The error for a unit that would outlast its parent names the parent’s end date', async () => {
   const text = vi.spyOn(inject(LocaleService), 'text');
   const { endDate } = (await unitNamed('Branch 062'))!;
   await expect(change('ADD', 'Branch 062', kiosk)).rejects.toThrow();
   expect(text).toHaveBeenCalledWith('entOrg.afterParentEndOn', [dates.day(endDate)]);
 });
 
-test('what the service has left out below a unit is asked for', async () => {
+test('Loads the lower units that the service has left out of the structure', async () => {
   const whole = withDescendants(await structureOf(caid, '')).length;
   visitor.alter('/orgunits/search', ({ content }) => {
     for (const unit of content[0].organizationUnits.slice(0, 3))

@@ -59,12 +59,12 @@ const Timeline = observer(function Timeline({ unit, today }: StructureUnitRecord
   const said = (entry: TimelineEntry) => sayWhat(entry, company, text);
   return (
     <QuonActivityTimeline>
-      {entries.map((entry, at) => {
+      {entries.map((entry, index) => {
         const { id, effectiveDate, enteredBy, enteredOn, isRemovable = effectiveDate > today } = entry;
         const day = dates.day(effectiveDate);
         const on = dates.day(enteredOn);
         return (
-          <QuonActivityGroup key={id ?? at}>
+          <QuonActivityGroup key={id ?? index}>
             <strong slot="caption">{day}</strong>
             <span>{said(entry)}</span>
             {on && <small>{enteredBy ? text('entOrg.enteredBy', enteredBy, on) : text('entOrg.enteredOn', on)}</small>}

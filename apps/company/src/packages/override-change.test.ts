@@ -31,7 +31,7 @@ const sent = (all: readonly PackageOverride[]) =>
     .map(({ deliveryPackageId, payPeriodId, deliveryAddress }) => `${payPeriodId} ${deliveryPackageId} ${deliveryAddress.locAttnTo}`)
     .sort();
 
-test('a changed delivery whose answer is lost stands as before, as do those of other packages', async () => {
+test('A one-time delivery change is reverted if its response is lost, and other packages stay the same', async () => {
   const { payDates, overrides, before, save, loseNextAnswer } = await checks();
   const all = sent(await overrides());
   loseNextAnswer('/12/overrides');
@@ -46,7 +46,7 @@ test('a changed delivery whose answer is lost stands as before, as do those of o
   expect((await overrides()).filter(({ deliveryPackageId }) => deliveryPackageId === own[0]!.deliveryPackageId)).toHaveLength(1);
 });
 
-test('a package goes out as always again, also where the answer to that is lost', async () => {
+test('A one-time delivery change can be removed even if the response is lost', async () => {
   const { company, before, overrides, loseNextAnswer } = await checks();
   const all = await overrides();
   loseNextAnswer('/12/overrides');
@@ -54,7 +54,7 @@ test('a package goes out as always again, also where the answer to that is lost'
   expect(await overrides()).toHaveLength(all.length - before.length);
 });
 
-test('a new delivery that the service has written in other words may still stand', async () => {
+test('A warning says that a one-time change may still apply if it couldn’t be reverted', async () => {
   const { payDates, save, loseNextAnswer, alter } = await checks();
   alter('/overrides?', ({ content: [{ packageOverrides }] }) => {
     for (const { deliveryAddress } of packageOverrides) deliveryAddress.locAttnTo = deliveryAddress.locAttnTo.toUpperCase();
@@ -63,7 +63,7 @@ test('a new delivery that the service has written in other words may still stand
   await expect(save(payDates.slice(0, 1), [], 'The shop')).rejects.toMatchObject(said(['company.packages.notTakenBack']));
 });
 
-test('what a colleague has just sent elsewhere is not sent anywhere else', async () => {
+test('A colleague’s one-time delivery change isn’t overwritten', async () => {
   const { payDates, overrides, before, save, bodiesSentTo: posted } = await checks();
   const taken = payDates.filter((day) => before.some(({ checkDate }) => checkDate === day));
   const all = await overrides();
@@ -75,7 +75,7 @@ test('what a colleague has just sent elsewhere is not sent anywhere else', async
   await expect(save(taken, before, 'The shop')).rejects.toMatchObject(said(['company.packages.taken']));
 });
 
-test('it goes out by the way it has, to an address that the company has, whatever the service leaves out', async () => {
+test('A one-time change keeps the delivery method and uses a company address if the service omits them', async () => {
   const { company, of, overrides, payDates, before, bodiesSentTo: posted, alter } = await checks();
   await service.removeOverride(company, before, today());
   alter('/clientaccountaddresses', ({ content }) => {
@@ -107,7 +107,7 @@ test('it goes out by the way it has, to an address that the company has, whateve
   expect(made.deliveryAddress.postalAddress!.entUuid).toEqual(shop!.id);
 });
 
-test('what is in a package stays with it, even if the service says nothing of the one before', async () => {
+test('Each package shows its own contents, even if those of the package before are missing', async () => {
   const { company, alter } = await checks();
   const packages = await service.packages(company);
   const [first, second] = packages.map(({ deliveryPackageId }) => deliveryPackageId);
@@ -117,7 +117,7 @@ test('what is in a package stays with it, even if the service says nothing of th
   expect([now.get(first!), now.get(second!)]).toEqual([undefined, before.get(second!)]);
 });
 
-test('a package that only stands online for a payroll can still be sent somewhere', async () => {
+test('A package that is only online for a payroll can still be sent to an address', async () => {
   const { before, save, bodiesSentTo: posted, alter } = await checks();
   alter('/overrides?', ({ content: [{ packageOverrides }] }) => {
     for (const one of packageOverrides) one.deliveryMethodCode = 'ONLINE';
@@ -128,7 +128,7 @@ test('a package that only stands online for a payroll can still be sent somewher
   expect(posted('/12/overrides')).toHaveLength(1);
 });
 
-test('how a package always goes out can be changed by two at once', async () => {
+test('Two users can change different delivery details of a package at the same time', async () => {
   const { company, of } = await checks();
   await service.change(company, of, { ...deliveryFormOf(of), attention: 'The shop', dates: [] });
   await service.change(company, of, { ...deliveryFormOf(of), instruction: 'Ring once', dates: [] });
@@ -136,7 +136,7 @@ test('how a package always goes out can be changed by two at once', async () => 
   expect(deliveryFormOf(now)).toEqual({ ...deliveryFormOf(of), attention: 'The shop', instruction: 'Ring once' });
 });
 
-test('two payrolls with one check date are sent, and taken back, together', async () => {
+test('Deliveries for two payrolls with the same check date are changed and reverted together', async () => {
   const { world, company, overrides, save, loseNextAnswer } = await checks();
   const { payPeriods } = world.book('payroll', company.caid);
   const [first, second] = payPeriods.filter(({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL');

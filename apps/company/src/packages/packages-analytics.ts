@@ -76,7 +76,7 @@ const edited = ({ deliveryPackage, packagesContext, overrides }: Edited, control
   ...baseline(packagesContext, control),
   '05': which && tagOf(tags[which], packagesContext),
   64: deliveryPackage.deliveryPackageName,
-  127: overrides ? 'EDIT_PACKAGE_TEMPORARY_ADDRESS' : 'EDIT_PACKAGE_DEFAULT_ADDRESS',
+  detail: overrides ? 'EDIT_PACKAGE_TEMPORARY_ADDRESS' : 'EDIT_PACKAGE_DEFAULT_ADDRESS',
 });
 
 export const packageAnalytics = analytics(
@@ -108,7 +108,7 @@ export const packageAnalytics = analytics(
       action: 'EDIT_PACKAGE_SELECTIONS',
       label: `${what} ${method && methodOf(method, about.deliveryPackage).deliveryMethodName}`.trim(),
       ...edited(about, UNKNOWN),
-      172: about.deliveryPackage.deliveryPackageName,
+      option: about.deliveryPackage.deliveryPackageName,
     }),
     addAddress: (about: Edited) => ({
       action: 'ADD_ADDRESS_INITIATE',

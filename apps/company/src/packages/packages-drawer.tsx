@@ -27,7 +27,7 @@ async function companiesToChoose(): Promise<readonly ClientSelectionItem[]> {
     (client) => client.caid && (!isNarrowed || client.getClientPlatformGroup().configurations.includes(onlinePayroll)),
   );
   const rights = await Promise.all(some.map(({ caid }) => rightsOf(caid, settingsRights)));
-  return some.filter((_, at) => rights[at]!.packages.visible);
+  return some.filter((_, index) => rights[index]!.packages.visible);
 }
 
 /** Removes the data about the current payroll, because it doesn't apply to another company. */

@@ -11,7 +11,7 @@ async function openPackages() {
   return visitor;
 }
 
-test('who looks at another company’s packages changes those', async () => {
+test('Editing a package of another company changes it in that company only', async () => {
   const { world } = await openPackages();
   await button('Choose another company').click();
   await page.getByRole('option', { name: /^Larkspur Ashland/ }).click();
@@ -26,7 +26,7 @@ test('who looks at another company’s packages changes those', async () => {
   await expect.element(page.getByRole('dialog').getByText('Larkspur Ashland')).toBeVisible();
 });
 
-test('who changes what a colleague has just changed is told, and may save again, also as it was before', async () => {
+test('A user is warned of a colleague’s change to a package, and can then save over it', async () => {
   const { world } = await openPackages();
   const addressOf = () =>
     world.book('company', 'A10120').deliveries.packages.find(({ deliveryPackageId }) => deliveryPackageId === 12)!.deliveryAddress;
@@ -42,7 +42,7 @@ test('who changes what a colleague has just changed is told, and may save again,
   await expect.poll(() => addressOf().locAttnTo).toBe(former);
 });
 
-test('an address whose answer was lost is nobody else’s change', async () => {
+test('A new address whose response was lost isn’t reported as a colleague’s change', async () => {
   const { world, conditions } = await openPackages();
   const { deliveries } = world.book('company', 'A10120');
   await button('Edit Checks and reports').last().click();
@@ -62,7 +62,7 @@ test('an address whose answer was lost is nobody else’s change', async () => {
   });
 });
 
-test('a package goes out as before once a PO box that was chosen by mistake is corrected', async () => {
+test('The delivery method is restored when a PO box chosen by mistake is corrected', async () => {
   await openPackages();
   await button('Edit Checks and reports').last().click();
   const method = page.getByLabelText('Delivery method');
@@ -83,7 +83,7 @@ test('a package goes out as before once a PO box that was chosen by mistake is c
   await expect.element(method).toHaveDisplayValue('UPS Next day air');
 });
 
-test('a way of delivery that is refused says so in its place, until another one is chosen', async () => {
+test('A refused delivery method shows as invalid until the user chooses another one', async () => {
   const { conditions } = await openPackages();
   await page.getByRole('dialog').getByRole('button', { name: 'Add one-time change' }).first().click();
   await page.getByRole('dialog').last().getByRole('checkbox').first().click();

@@ -12,7 +12,7 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { LocaleService, useText } from '@vandrel/framework/locale';
 import { useRights } from '@vandrel/framework/rights';
@@ -120,11 +120,11 @@ const Overrides = observer(function Overrides({ deliveryPackage, controller, can
           sets.length > 0 && (
             <section className="company-overrides">
               <strong>{text('company.packages.once')}</strong>
-              <QelRows>
+              <QelCardList>
                 {sets.map((set) => (
                   <Override key={set.id} deliveryPackage={deliveryPackage} set={set} controller={controller} canChange={canChange} />
                 ))}
-              </QelRows>
+              </QelCardList>
             </section>
           )
         );

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
-test('an address is kept as it was typed, once, whatever becomes of the answers; who is to work there goes along', async () => {
+test('An address is saved once and as typed despite lost responses, with the people who work there', async () => {
   const { conditions, fetch, world } = await openApplication(manifest, 'COMPANY_HTML', 'admin', 'A10071', { tab: 'addresses' });
   const company = world.company('A10071')!;
   await button('Add address').click();
@@ -42,7 +42,7 @@ test('an address is kept as it was typed, once, whatever becomes of the answers;
   await expect.element(page.getByText('8 Canal Street, Covingtin, KY 41011')).toBeVisible();
 });
 
-test('an address where people work is neither deleted nor ended', async () => {
+test('An address where people work can’t be deleted or ended', async () => {
   const { bodiesSentTo, fetch } = await openApplication(manifest, 'COMPANY_HTML', 'admin', 'A10071', { tab: 'addresses' });
   await page.getByText('Main Street').first().click();
   await button('Delete').click();
@@ -58,7 +58,7 @@ test('an address where people work is neither deleted nor ended', async () => {
 test.each([
   ['', undefined],
   [', also where the answer is lost', { address: '/locations/', method: 'DELETE', status: 500, isDone: true, times: 1 }],
-])('a place where nobody works is deleted%s', async (_case, condition) => {
+])('An address where nobody works can be deleted%s', async (_case, condition) => {
   const { conditions, world } = await openApplication(manifest, 'COMPANY_HTML', 'admin', 'A10071', { tab: 'addresses' });
   const company = world.company('A10071')!;
   const { placeEditor, places } = world.book('company', company);

@@ -19,7 +19,7 @@ import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { agreedToDelete } from '@vandrel/framework/notifications';
@@ -218,11 +218,11 @@ const Workers = observer(function Workers({ controller, form: { workers }, canCh
             <>
               <p>{present.length === 1 ? text('company.place.oneWorker') : text('company.place.workers', present.length)}</p>
               {present.length > 0 && (
-                <QelRows>
+                <QelCardList>
                   {present.slice(0, showsAll ? undefined : fewShown).map(({ workerId, name }) => (
                     <QelRow key={workerId}>{name}</QelRow>
                   ))}
-                </QelRows>
+                </QelCardList>
               )}
               {!showsAll && present.length > fewShown && (
                 <QelButton kind="tertiary" size="small" text="company.place.allWorkers" onClick={() => setShowsAll(true)} />

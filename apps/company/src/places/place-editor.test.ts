@@ -6,7 +6,7 @@ import { expect, test, vi } from 'vitest';
 import { PlaceEditor, placesOf, UnrecognizedAddressError } from './place-editor';
 import { formOf, placeIn } from './place-form';
 
-test('a place that the service keeps while it asks about the address is changed, not added again', async () => {
+test('A location that is stored while its address is being checked is updated, not added again', async () => {
   const editor = new PlaceEditor({ caid: 'A1' } as ClientSelectionItem);
   const form = formOf({ locationName: 'Riverside', address: { addressLine1: '8 Canal', city: 'Covington', countryCodeISO: 'US' } });
   const companyLocation = { primaryId: { entityKey: 'L1' }, locationName: 'Riverside' };
@@ -25,12 +25,12 @@ test('a place that the service keeps while it asks about the address is changed,
   ]);
 });
 
-test('a phone number with an extension is kept whole', () => {
+test('A phone number keeps its extension', () => {
   const sentOf = (phone: string) => placeIn(formOf({ phone, startDate: CalendarDate.of('2019-01-01') })).phone;
   expect(['(859) 555-0110 ext. 12', '+1 (859) 555-0110'].map(sentOf)).toEqual(['(859) 555-0110 ext. 12', '8595550110']);
 });
 
-test('whoever was taken out again after a lost answer works where they did before', async () => {
+test('An employee deselected after a lost response goes back to the previous location', async () => {
   const { user, loseNextAnswer } = signInToSandbox('admin');
   const company = user.clients.find(({ caid }) => caid === 'A10071')!;
   const [place] = await placesOf(company);
@@ -46,7 +46,7 @@ test('whoever was taken out again after a lost answer works where they did befor
   expect(workers.map(({ workerId }) => placeOf.get(workerId))).toEqual([here, workers[1]!.locationId]);
 });
 
-test('whoever is moved to one place and then to another works at the second, also where the first is saved slowly', async () => {
+test('An employee who is moved twice works at the second location, even if the first save is slow', async () => {
   const { user, conditions } = signInToSandbox('admin');
   const company = user.clients.find(({ caid }) => caid === 'A10071')!;
   const [first, second] = await placesOf(company);

@@ -8,18 +8,18 @@ test.each([
   [{ companyName: 'Ovens Inc.', contractorId: 'C1' }, 'Ovens Inc.'],
   [{ partyName, contractorId: '', employeeId: '7' }, undefined],
   [{ partyName: { firstName: 'Ana', lastName: '' }, employeeId: '7' }, undefined],
-])('%j is %s', (demographics, name) => {
+])('The name of the worker %j is %s', (demographics, name) => {
   expect(holderOf({ partyID: 'W1', workerInfo: { demographics } })?.name).toBe(name);
 });
 
-test('a position that nobody has is no failure; any other is', async () => {
+test('A position without employees returns an empty list, but other errors are reported', async () => {
   const { conditions } = signInToSandbox('admin');
   expect(await holdersOf('A10071', 'W999')).toEqual([]);
   conditions.add({ address: '/positions/', status: 500 });
   await expect(holdersOf('A10071', 'W999')).rejects.toThrow();
 });
 
-test('who has a position alone is found, also where the service answers with them in place of a list', async () => {
+test('The only employee in a position is found even if the service sends a record instead of a list', async () => {
   const { conditions } = signInToSandbox('admin');
   const baker = [{ id: 'W1004', name: 'Eriksen, Tove', number: '105' }];
   expect(await holdersOf('A10071', 'W4')).toEqual(baker);

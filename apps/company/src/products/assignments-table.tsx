@@ -1,6 +1,6 @@
 import type { ProductAssignment } from '@vandrel/company/products';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { Fragment } from 'react';
@@ -20,7 +20,7 @@ interface AssignmentsTableProps {
 export function AssignmentsTable({ assignments, onRemove }: AssignmentsTableProps) {
   const text = useText<FundingKey>();
   return (
-    <QelRows>
+    <QelCardList>
       {assignments.map((assignment) => {
         const { kind, id, name = id } = assignment;
         return (
@@ -35,7 +35,7 @@ export function AssignmentsTable({ assignments, onRemove }: AssignmentsTableProp
           </QelRow>
         );
       })}
-    </QelRows>
+    </QelCardList>
   );
 }
 

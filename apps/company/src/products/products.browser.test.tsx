@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
-test('a second account pays for one location, which the first one then can’t have, and takes over all others', async () => {
+test('A location that a second account pays for can’t be chosen for the first account', async () => {
   await openApplication(manifest, 'COMPANY_HTML', 'admin', 'A10071', { tab: 'accounts' });
   await button('Assign more payments •••• 7730').click();
   await page.getByLabelText('What it pays for').selectOptions('Net pay');
@@ -30,7 +30,7 @@ test('a second account pays for one location, which the first one then can’t h
   await expect.element(page.getByText('For Main Street')).not.toBeInTheDocument();
 });
 
-test('a location that a colleague has given to another account meanwhile stays there', async () => {
+test('A location that a colleague has assigned to another account stays there', async () => {
   const { fetch, bodiesSentTo } = await openApplication(manifest, 'COMPANY_HTML', 'admin', 'A10071', { tab: 'accounts' });
   await button('Assign more payments •••• 7730').click();
   await page.getByLabelText('What it pays for').selectOptions('Service fees');
@@ -44,7 +44,7 @@ test('a location that a colleague has given to another account meanwhile stays t
   expect(bodiesSentTo('/fundingaccounts')).toHaveLength(1);
 });
 
-test('whoever chooses another payment after a lost answer is told that the account already pays for the first one', async () => {
+test('A user who chooses another payment after a lost response is told that the first one was saved', async () => {
   const { fetch, bodiesSentTo } = await openApplication(manifest, 'COMPANY_HTML', 'admin', 'A10071', { tab: 'accounts' });
   const service = fetch.getMockImplementation()!;
   await button('Assign more payments •••• 7730').click();
@@ -72,7 +72,7 @@ test('whoever chooses another payment after a lost answer is told that the accou
   expect(bodiesSentTo('/fundingaccounts')).toHaveLength(2);
 });
 
-test('what somebody else assigns to the same account meanwhile stays, also after another try', async () => {
+test('A colleague’s assignments to the same account are kept, even after a retry', async () => {
   const { fetch, conditions } = await openApplication(manifest, 'COMPANY_HTML', 'admin', 'A10071', { tab: 'accounts' });
   await button('Assign more payments •••• 7730').click();
   await page.getByLabelText('What it pays for').selectOptions('Net pay');

@@ -5,7 +5,7 @@ import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
-import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelBackLink } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { loadOnce } from '@vandrel/framework/load';
 import { rightsOf } from '@vandrel/framework/rights';
@@ -31,7 +31,7 @@ export function EditPage<T>({ title, autoId, load: ask, children }: EditPageProp
   );
   return (
     <>
-      <QelUnifiedHeader titleKey={title} breadcrumb={<QelTrail otherwise={{ title: 'company.settings.title', open: visit.leave }} />} />
+      <QelUnifiedHeader titleKey={title} breadcrumb={<QelBackLink otherwise={{ title: 'company.settings.title', open: visit.leave }} />} />
       <QelLoad
         load={load}
         autoId={autoId}

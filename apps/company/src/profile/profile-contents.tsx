@@ -17,9 +17,9 @@ import { formOf, seasonText } from './profile-form';
 /** True if users can edit the industry and the season. */
 export const areSeasonsAvailable = () => isSwitchedOn('CLIENT_AI_SEA_TOGGLE');
 
-const own = 'vandrel.company.profile';
-const industry = `${own}.industryCodeAndName`;
-const seasonal = `${own}.seasonalBusiness`;
+const idPrefix = 'vandrel.company.profile';
+const industry = `${idPrefix}.industryCodeAndName`;
+const seasonal = `${idPrefix}.seasonalBusiness`;
 
 export interface ProfileContentsProps {
   caid: string;
@@ -36,7 +36,7 @@ export function ProfileTabContentsReadOnly({ caid, profile, legalAddress, isOpen
   const { companyName, classificationTag, logoId, marketSegment, industryType, industryCode, industryName } = profile;
   const { season } = formOf(profile);
   return (
-    <div className="company-profile-cards" {...autoIdProps(`${own}.companyProfileTabContentsReadOnly`)}>
+    <div className="company-profile-cards" {...autoIdProps(`${idPrefix}.companyProfileTabContentsReadOnly`)}>
       <header className="zrt-container company-profile-head">
         {companyName && (
           <>
@@ -46,13 +46,13 @@ export function ProfileTabContentsReadOnly({ caid, profile, legalAddress, isOpen
               imageId={logoId}
               avatarKey={caid}
               initials={companyName.charAt(0).toUpperCase()}
-              autoId={`${own}.companyLogo`}
+              autoId={`${idPrefix}.companyLogo`}
             />
-            <div {...autoIdProps(`${own}.legalName`)}>
+            <div {...autoIdProps(`${idPrefix}.legalName`)}>
               <small>{text('company.profile.legalName')}</small>
-              <strong {...autoIdProps(`${own}.legalName.name`)}>{companyName}</strong>
+              <strong {...autoIdProps(`${idPrefix}.legalName.name`)}>{companyName}</strong>
               {classificationTag && (
-                <span className="company-profile-tag" {...autoIdProps(`${own}.legalName.classificationTag.${classificationTag}`)}>
+                <span className="company-profile-tag" {...autoIdProps(`${idPrefix}.legalName.classificationTag.${classificationTag}`)}>
                   {classificationTag}
                 </span>
               )}

@@ -9,7 +9,7 @@ import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { ClientInfo } from './client-info';
 
-test('a name is checked once it is changed, and another month asks for its day anew', async () => {
+test('The display name is checked when it changes, and choosing another month clears the day', async () => {
   vi.stubGlobal('vandrelDynamic', { landing: { featureSwitches: { CLIENT_AI_SEA_TOGGLE: true } } });
   // The season of this company ends on October 31.
   const { world } = await openApplication(manifest, 'CompanyProfileEdit', 'admin', 'A10088');
@@ -28,7 +28,7 @@ test('a name is checked once it is changed, and another month asks for its day a
   await expect.poll(profile).toMatchObject({ displayName: 'Finch & Co', seasonalBusiness });
 });
 
-test('whoever has chosen another company while the profile is saved stays there', async () => {
+test('A user who switches to another company while the profile is being saved stays there', async () => {
   const { user, conditions } = await openApplication(manifest, 'CompanyProfileEdit', 'admin', 'A10088');
   const state = inject(GlobalStateService);
   onTestFinished(state.registerStateChangeHandler('clients', { execute: () => inject(FormManager).mayLeave() }, 0));
@@ -46,7 +46,7 @@ function clientInformation(information: ClientInformation) {
   return vi.spyOn(companyProfile, 'changeClientInformation').mockResolvedValue(undefined);
 }
 
-test('of many former numbers two show at once; who can’t copy one is told', async () => {
+test('Two former numbers are shown at first, and a message says when a number can’t be copied', async () => {
   clientInformation({ payrollNumber: '0071-4482', reloadPredecessors: ['1101', '1102', '1103', '1104', '1105'] });
   const alone = { ...manifest, applications: { ClientInfo: screen(async () => ClientInfo) } };
   await openApplication(alone, 'ClientInfo');
@@ -60,7 +60,7 @@ test('of many former numbers two show at once; who can’t copy one is told', as
   await expect.element(button('Copy Payroll number')).toBeDisabled();
 });
 
-test('of what staff know of a client, only what they have changed is sent', async () => {
+test('Saving a client’s internal details sends only the changed ones', async () => {
   const change = clientInformation({ clientType: 'Payroll', payCluster: 'C1' });
   await openApplication(manifest, 'ClientInfoEdit');
   await page.getByLabelText('Pay cluster').fill(' C9 ');

@@ -45,12 +45,12 @@ test.each<[string, Partial<ProfileForm>, Partial<Demographics>, string[]]>([
   ],
   ['another name', { displayName: ' Harbor & Co ' }, {}, ['add names/DISPLAY/0/name Harbor & Co']],
   ['no name', { displayName: '' }, {}, ['remove names/DISPLAY/0/name']],
-])('what is sent of a profile that somebody has edited: %s', (_, change, known, expected) => {
+])('Saving an edited profile sends only the changes: %s', (_, change, known, expected) => {
   const record = { ...stored, ...known };
   expect(changesTo(record, { ...formOf(record), ...change }).map(brief)).toEqual(expected);
 });
 
-test('a season begins and ends on days that there are', () => {
+test('A season can only start and end on days that exist', () => {
   signInToSandbox('admin');
   expect(daysOf('')).toHaveLength(0);
   expect(daysOf('02').at(-1)).toBe('29');
@@ -96,7 +96,7 @@ async function visitor() {
   };
 }
 
-test('another logo takes the place of the first, and all who show it hear of it; a new name leaves it alone', async () => {
+test('A new logo replaces the old one wherever it is shown, and a new name doesn’t change it', async () => {
   const { editor, start, changes, shown } = await visitor();
   const logoId = async () => (await companyProfile.demographics({ caid })).logoId;
   await editor.save({ ...start, logo: picture('first.png') });
@@ -114,7 +114,7 @@ test('another logo takes the place of the first, and all who show it hear of it;
   expect(shown.mock.lastCall![0].action).toBe('delete');
 });
 
-test('where only the logo fails, that is what is said, and sent again; an answer that got lost is no failure', async () => {
+test('If only the logo fails to save, the error says so and the retry sends just the logo', async () => {
   const { editor, start, changes, lose, shown } = await visitor();
   const form = { ...start, displayName: 'The Bakery', logo: picture('logo.png') };
   lose(false);
@@ -129,7 +129,7 @@ test('where only the logo fails, that is what is said, and sent again; an answer
   expect(shown.mock.calls).toHaveLength(1);
 });
 
-test('a logo that the service doesn’t know how to delete is still there', async () => {
+test('Deleting a logo fails if the service can’t find it, and the logo stays visible', async () => {
   const { editor, start, conditions, shown } = await visitor();
   await editor.save({ ...start, logo: picture('first.png') });
   conditions.add({ address: '/logo/', status: 404 });

@@ -4,7 +4,7 @@ import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelMessages } from '@vandrel/framework/kit/messages';
-import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelBackLink } from '@vandrel/framework/kit/trail';
 import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
 import { useRights } from '@vandrel/framework/rights';
@@ -22,7 +22,7 @@ export const SetupTaxesPage = observer(function SetupTaxesPage() {
     <>
       <QelUnifiedHeader
         titleKey="company.setupTaxes.title"
-        breadcrumb={isTask ? <BackLink text="company.setupTaxes.back" onClick={taxes.leave} /> : <QelTrail />}
+        breadcrumb={isTask ? <BackLink text="company.setupTaxes.back" onClick={taxes.leave} /> : <QelBackLink />}
       />
       <div className="company-taxes company-taxes-page">
         <p>{text('company.setupTaxes.text')}</p>

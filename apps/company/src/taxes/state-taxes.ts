@@ -80,7 +80,7 @@ export function matchingStateTaxes(groups: readonly StateTaxes[], text: string):
 /** Changes each tax, or removes it if `change` returns null. All other members are kept, because the service expects them back. */
 export function mapTaxes(members: TaxesByKind, change: (tax: ClientTax, place: string) => ClientTax | null): TaxesByKind {
   const changed = mapValues(members, (held, member) => {
-    if (Array.isArray(held)) return held.flatMap((tax, at) => change(tax, `${member}.${at}`) ?? []);
+    if (Array.isArray(held)) return held.flatMap((tax, index) => change(tax, `${member}.${index}`) ?? []);
     return isPlainObject(held) ? change(held, member) : held;
   });
   return { ...members, ...changed };
@@ -101,7 +101,7 @@ export async function stateTaxDetailsOf({ caid }: Pick<ClientSelectionItem, 'cai
 /** Builds the taxes from the summary, if the details can't be loaded. Taxes without an id can't be changed. */
 function summarized(state: StateTaxes): TaxInfoGroup {
   const all = (part: TaxPart, kind: string) =>
-    Object.fromEntries(taxesIn(state, part).map((tax, at) => [at, { ...tax, taxType: tax.taxType ?? kind }]));
+    Object.fromEntries(taxesIn(state, part).map((tax, index) => [index, { ...tax, taxType: tax.taxType ?? kind }]));
   return { stateTaxInfoGroup: all('state', 'stateTax'), localTaxInfoGroup: all('local', 'localTax') };
 }
 

@@ -19,7 +19,7 @@ export const taxAnalytics = analytics(
     open: ({ stateGeoAreaType: { name } }: StateTaxes, shown: number) => ({
       action: 'Open State Taxes',
       shown: `${shown} States`,
-      127: name,
+      detail: name,
     }),
     addState: (shown: number) => ({ action: 'Add State Taxes', shown: `${shown} States` }),
     addLocal: (count: number) => ({ action: 'Add Local Taxes', total: `${count} Taxes` }),
@@ -61,9 +61,9 @@ export const setupTaxAnalytics = (bundleName: string | undefined) =>
             leadsTo: `${area}: ${info}: ${stage}: State Taxes Drawer: ${group.state ? 'State Tab' : 'Local Tab'}`,
             shown: states(shown),
             total: states(shown),
-            127: group.stateGeoAreaType.name,
+            detail: group.stateGeoAreaType.name,
             status: `Tax ID: ${hasMissingIds(group) ? 'ID Missing' : 'Present'}`,
-            154: `${taxes(ofState.length, 'State')}, ${taxes(local.length, 'Local')}`,
+            summary: `${taxes(ofState.length, 'State')}, ${taxes(local.length, 'Local')}`,
           },
         ];
       },
@@ -76,7 +76,7 @@ export const setupTaxAnalytics = (bundleName: string | undefined) =>
         shown: states(shown),
         total: states(shown),
         inside: `${stage} ${info}`,
-        127: added,
+        detail: added,
       }),
       leave: (shown: number, buttonText: string) => ({
         action: `${action}: Navigation`,

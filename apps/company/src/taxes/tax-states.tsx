@@ -6,7 +6,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
@@ -66,11 +66,11 @@ const States = observer(function States({ list }: { list: TaxListController }) {
         </QelEmptyStateMessage>
       ) : (
         <QelCard>
-          <QelRows>
+          <QelCardList>
             {shown.map((state) => (
               <State key={state.stateGeoAreaType.name} list={list} state={state} />
             ))}
-          </QelRows>
+          </QelCardList>
         </QelCard>
       )}
     </>

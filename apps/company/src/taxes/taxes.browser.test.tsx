@@ -15,7 +15,7 @@ const louisville = {
   address: { addressLine1: '8 Canal Street', city: 'Louisville', countrySubdivision: 'US-KY', postalCode: '40202', countryCodeISO: 'US' },
 };
 
-test('a new place brings its state’s taxes: their ids are entered, others are added, and what is deleted takes along what belongs to it', async () => {
+test('A new location adds the taxes of its state, which can then be edited, added and deleted', async () => {
   const { bodiesSentTo, world, conditions, loseNextAnswer } = await openApplication(manifest, 'COMPANY_HTML', 'admin', caid, {
     tab: 'taxes',
   });
@@ -64,7 +64,7 @@ test('a new place brings its state’s taxes: their ids are entered, others are 
   expect(ofKentucky()!.state!.taxList!.map(({ taxId }) => taxId)).toEqual(['KY-1']);
 });
 
-test('each change of a filing schedule has a reason of its own', async () => {
+test('Each change of a filing schedule has its own reason', async () => {
   const { world } = await openApplication(manifest, 'COMPANY_HTML', 'admin', caid, { tab: 'taxes' });
   const { taxes } = world.book('company', caid);
   const reasons = () => taxes.find('OHIO', 'stateIncomeTax')!.scheduleHistory?.map(({ reason }) => reason);
@@ -90,7 +90,7 @@ test('each change of a filing schedule has a reason of its own', async () => {
   await expect.poll(reasons).toEqual([undefined, 'Fewer people']);
 });
 
-test('a new client finishes its task, and is back where it came from; a failure keeps it here', async () => {
+test('Finishing the taxes completes the setup task and leaves the page, unless the request fails', async () => {
   const context = {
     appContext: { caid, cltAcctNbr: '1' },
     stateAndLocalTaxInformationTask: { id: 'T7', status: 'In Progress' },
@@ -112,7 +112,7 @@ test('a new client finishes its task, and is back where it came from; a failure 
   ]);
 });
 
-test('a link says neither which task of the set-up is finished here, nor that somebody may see the taxes', async () => {
+test('A link can’t choose the setup task to finish, or give access to the taxes', async () => {
   const context = markAsLinked({ sourceApp: 'COMPANY_HTML', stateAndLocalTaxInformationTask: { id: 'T8' } });
   const { withdrawRights } = await openApplication(manifest, 'StateAndLocalTaxes', 'admin', caid, context);
   await expect.element(button(/^Ohio/)).toBeVisible();

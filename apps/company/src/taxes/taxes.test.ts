@@ -30,7 +30,7 @@ test.each<[state: string, deleted: string, linked: string[], hidden: string | un
   ['Ohio', 'stateUnemployment', [], undefined, 'One', 'stateUnemployment'],
   ['Washington', 'statePaidLeave', ['stateLongTermCare'], undefined, 'Washington', 'Washington'],
   ['Washington', 'stateUnemployment', [], undefined, 'Washington', 'Washington'],
-])('%s: whoever deletes %s deletes %o, too', (name, deleted, linked, hidden, text, names) => {
+])('In %s, deleting %s also deletes %o', (name, deleted, linked, hidden, text, names) => {
   const types = ['stateIncomeTax', 'stateUnemployment', 'stateSurcharge', 'stateDisability', 'statePaidLeave', 'stateLongTermCare'];
   const members = types.map((type) => [type, tax(type, name, type === hidden ? { $hideTax: true } : {})]);
   const stateTaxInfoGroup: Record<string, ClientTax | null> = { ...Object.fromEntries(members), stateTransit: null };
@@ -39,13 +39,13 @@ test.each<[state: string, deleted: string, linked: string[], hidden: string | un
   expect(deleteQuestion(gone)).toMatchObject({ text: `company.taxes.delete${text}`, messageArgs: names });
 });
 
-test('a state that the service names by its code has the same linked taxes', () => {
+test('Linked taxes are found even if the service names the state by its code', () => {
   const systemTax = { stateGeoAreaType: { value: 'KY', name: 'Kentucky' } };
   const [stateUnemployment, stateSurcharge] = ['stateUnemployment', 'stateSurcharge'].map((type) => tax(type, '', { systemTax }));
   expect(taxesDeletedWith(stateUnemployment!, { stateTaxInfoGroup: { stateUnemployment, stateSurcharge } as TaxesByKind })).toHaveLength(2);
 });
 
-test('a state is found with all its taxes, others with those that are called so, but for surcharges', () => {
+test('A search finds a state with all its taxes, and other taxes by name except for surcharges', () => {
   const group = (name: string, taxes: ClientTax[], local?: ClientTax[]): StateTaxes => ({
     stateGeoAreaType: state(name),
     state: { taxList: taxes },
@@ -69,7 +69,7 @@ test('a state is found with all its taxes, others with those that are called so,
   expect(shown('').map(([name]) => name)).toEqual(['New York', 'Ohio', 'Kentucky']);
 });
 
-test('local taxes stand below their county and town, as far as there are any', () => {
+test('Local taxes are grouped by county and town where these are known', () => {
   const offered = (id: string, countyName?: string, jurisdictionName?: string) => ({
     regIds: [id],
     regulationJurisdiction: { stateName: 'Ohio', countyName, jurisdictionName, taxName: 'City Tax' },
@@ -111,7 +111,7 @@ test.each<[answers: TaxForm, saved: Partial<ClientTax>]>([
   ],
   // The user has chosen the stored schedule again, so no reason is needed any more.
   [{ 'depositFilingRequirement.filingScheduleChangeReason': 'Fewer people' }, {}],
-])('with the answers %o a tax is saved with %o', (answers, saved) => {
+])('With the answers %o, a tax is saved with the changes %o', (answers, saved) => {
   const group = { stateTaxInfoGroup: { stateDisability: disability, stateTransit: null }, taxCategory: 'STATE' };
   const typed = Object.fromEntries(Object.entries(answers).map(([path, value]) => [`stateDisability.${path}`, value]));
   const form = { ...formOf([disability]), ...typed };
@@ -121,7 +121,7 @@ test.each<[answers: TaxForm, saved: Partial<ClientTax>]>([
   });
 });
 
-test('what the service sends beside the taxes of a state goes back as it came, and figures may be numbers', async () => {
+test('Saving a state’s taxes returns all other data unchanged, and amounts can be numbers', async () => {
   const disability = { taxId: 'NY-1', taxName: 'Disability', companyHealthInsurance: true, employeeHealthPlanDeduction: 12.5 };
   const sent = { isPEO: true, geoArea: 'NY', stateDisability: disability };
   vi.spyOn(taxService, 'loadClientTaxDetailData').mockResolvedValueOnce({ stateTaxInfoGroup: sent as never });
@@ -133,9 +133,9 @@ test('what the service sends beside the taxes of a state goes back as it came, a
   expect(formOf(taxes)['NY-1.employeeHealthPlanDeduction']).toBe('12.5');
 });
 
-test('several local taxes may be a list: each is shown and changed, and goes alone', async () => {
+test('Local taxes in a list can be shown, changed and deleted one by one', async () => {
   const { conditions } = signInToSandbox('admin');
-  const [columbus, toledo] = ['Columbus City', 'Toledo City'].map((taxName, at) => ({ taxId: `OH-${at}`, taxName, rate: 2 }));
+  const [columbus, toledo] = ['Columbus City', 'Toledo City'].map((taxName, index) => ({ taxId: `OH-${index}`, taxName, rate: 2 }));
   conditions.add({ address: '/loadClientTaxDetailData', body: { taxInfoGroup: { localTaxInfoGroup: { localTax: [columbus, toledo] } } } });
   const group = await detailOf('A10071', { stateGeoAreaType: state('Ohio') }, ['OH-0', 'OH-1']);
   const taxes = taxesOf(group, 'local');
@@ -147,7 +147,7 @@ test('several local taxes may be a list: each is shown and changed, and goes alo
   expect(withOnlyTaxes([taxes[1]!], group).localTaxInfoGroup).toEqual({ localTax: [taxes[1]] });
 });
 
-test('local taxes that a company can add may come by county and town', async () => {
+test('Reads the available local taxes if they are grouped by county and town', async () => {
   const { conditions } = signInToSandbox('admin');
   const localTaxes = [{ taxName: 'Columbus City', regIds: ['7'] }];
   const availableLocalTaxes = [{ countyName: 'Franklin', localTaxesData: [{ jurisdictionName: 'Columbus', localTaxes }] }];
@@ -157,13 +157,13 @@ test('local taxes that a company can add may come by county and town', async () 
   ]);
 });
 
-test('taxes whose keys nobody tells are shown as the summary has them', async () => {
+test('Taxes without an id are shown as in the summary', async () => {
   const { taxId: _id, taxType: _type, ...unnamed } = tax('stateDisability', 'New York');
   const group = await detailOf('A1', { stateGeoAreaType: state('New York'), state: { taxList: [unnamed as ClientTax] } });
   expect(taxesOf(group, 'state')).toEqual([expect.objectContaining({ taxName: 'stateDisability' })]);
 });
 
-test('taxes that come as contracts are shown, and go back as such, with the change marked where it is, and with what is hidden', async () => {
+test('Taxes in the contract format are sent back in it, with marked changes and hidden values', async () => {
   const { conditions } = signInToSandbox('admin');
   const contract = (ns: string, members: object) => ({
     ns,
@@ -186,7 +186,7 @@ test('taxes that come as contracts are shown, and go back as such, with the chan
   expect(saved).toEqual(groupOf('0.7', true));
 });
 
-test('what a company can say depends on the tax', () => {
+test('The fields that a company can edit depend on the tax', () => {
   const asked = (one: ClientTax) =>
     fieldsOf(one).flatMap(({ edit }) => (edit && isAsked(edit, one, formOf([one])) ? edit.path.split('.').at(-1) : []));
   expect(asked(disability)).toEqual(['number', 'filingSchedule', 'companyHealthInsurance', 'employeeHealthPlanDeduction']);
@@ -195,7 +195,7 @@ test('what a company can say depends on the tax', () => {
   expect(asked({ taxId: 'US-1', taxType: 'federalUnemployment', taxName: 'Federal Unemployment' })).toEqual(['number', 'rate']);
 });
 
-test('whoever takes back that there is no health insurance finds what employees pay for it', () => {
+test('Answering again that there is health insurance restores the amount that employees pay', () => {
   const insurance = fieldsOf(disability).find(({ edit }) => edit?.path === 'companyHealthInsurance')!;
   expect([false, true].map((answer) => insurance.edit!.brings!(answer, disability))).toEqual([
     { employeeHealthPlanDeduction: '' },
@@ -203,12 +203,12 @@ test('whoever takes back that there is no health insurance finds what employees 
   ]);
 });
 
-test('0 is a rate, too', () => {
+test('A tax rate of 0 is shown', () => {
   const unemployment = tax('stateUnemployment', 'Ohio', { rate: 0 as never });
   expect(fieldsOf(unemployment).map(({ shown }) => shown?.(unemployment))).toContain('0%');
 });
 
-test('federal taxes are those that belong to no state', async () => {
+test('The federal taxes are those that don’t belong to a state', async () => {
   signInToSandbox('admin');
   expect((await federalTaxesOf('A10071')).map(({ taxId }) => taxId)).toEqual(['US-1']);
 });

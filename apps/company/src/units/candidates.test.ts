@@ -3,7 +3,7 @@ import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import { candidatesFor, peopleOf } from './candidates';
 
-test('people may come with a whole id in place of its key: they are in a unit all the same, and it goes back as it came', async () => {
+test('Employees whose id is an object are found in their unit, and their id is sent back unchanged', async () => {
   const { alter, user, world } = signInToSandbox('admin');
   alter('/employees', ({ partyItems }) => {
     for (const { workerInfo } of partyItems) workerInfo.workerID = { entityKey: workerInfo.workerID };

@@ -58,7 +58,7 @@ export const unitAnalytics = analytics(
     open: (employeeCount: number, status: string, isNew: boolean) => ({
       action: 'Open Organization',
       employeeCount,
-      status,
+      unnumbered: { status },
       newOrExistingOrg: isNew ? 'Newly Added Organization' : 'Existing Organization',
     }),
     exit: (drawer: keyof typeof exits, view: UnitDrawerView = 'overview') => ({
@@ -74,7 +74,11 @@ export const unitAnalytics = analytics(
     edit: { action: 'EDIT_ORGANIZATION_INITIATE', '05': 'CMP(D): E: 88.4', where: overview, control: 'Button', leadsTo: editing },
     end: { action: 'END_DATE_ORGANIZATION_INITIATE', label: 'End Date', '05': 'CMP(D): E: 89', where: overview, control: 'Sub-Menu Item' },
     /** Reports the question or the message that is shown before a unit ends. */
-    answerEnd: (answer: 'ERROR_DISPLAY' | 'CANCEL_OK', title: string, message: string) => ({ action: answer, title, message }),
+    answerEnd: (answer: 'ERROR_DISPLAY' | 'CANCEL_OK', title: string, message: string) => ({
+      action: answer,
+      title,
+      unnumbered: { message },
+    }),
     openChoice(choice: keyof typeof choices, isEdit: boolean, isChosen: boolean) {
       const { action, labels, tags } = choices[choice];
       return { action, label: labels[Number(isChosen)], '05': tags[Number(isEdit)], where: isEdit ? editing : add };

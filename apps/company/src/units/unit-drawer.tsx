@@ -6,7 +6,7 @@ import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { useText } from '@vandrel/framework/locale';
@@ -103,9 +103,9 @@ const Places = ({ places }: UnitRecord) =>
   places.length === 0 ? (
     <NoPlaces />
   ) : (
-    <QelRows>
+    <QelCardList>
       {sortBy(places, ['locationName']).map(({ locationId, locationName }) => (
         <QelRow key={locationId?.entityKey ?? locationName}>{locationName}</QelRow>
       ))}
-    </QelRows>
+    </QelCardList>
   );

@@ -15,7 +15,7 @@ async function start() {
   return { ...visitor, company, editor, form: { ...form, name: 'Kiosk', places: [place!.primaryId.entityKey] } };
 }
 
-test('a new unit is there once, at its places only, however often it has to be saved', async () => {
+test('A new organization is created once with its locations, even if saving takes several attempts', async () => {
   const { company, editor, form, conditions, loseNextAnswer } = await start();
   loseNextAnswer('/organizations');
   conditions.add({ address: '/locations', status: 500, times: 1 });
@@ -27,7 +27,7 @@ test('a new unit is there once, at its places only, however often it has to be s
   expect(places.map(({ locationId }) => locationId.entityKey)).toEqual(form.places);
 });
 
-test('only who works at one of its places can be assigned to it', async () => {
+test('Only employees at one of its locations can be assigned to an organization', async () => {
   const { company, editor, form, alter } = await start();
   const id = await editor.save(form);
   const candidates = await candidatesFor(company, id);

@@ -32,7 +32,7 @@ test.each([
     ['Bakery', 'Shop'],
   ],
   ['by name, where the first has no number', [['Shop'], ['Office', '2'], ['Bakery', '3']], ['Bakery', 'Office', 'Shop']],
-])('units stand %s', (_case, units, expected) => {
+])('Organizations are sorted %s', (_case, units, expected) => {
   expect(inOrder(units.map(([name, referenceNumber]) => unit(name!, { referenceNumber }))).map(({ name }) => name)).toEqual(expected);
 });
 
@@ -57,7 +57,7 @@ test.each([
   expect(names(matchingNodes(company.children, text, spans, now))).toEqual(expected);
 });
 
-test('a new unit can only stand where the company has a name for its level', () => {
+test('A new organization can only be added at a level that the company has named', () => {
   const types = [1, 2].map((level) => ({ level, name: `Level ${level}` }));
   expect(names(possibleParents(company, types, now))).toEqual(['The company', 'Harbor', 'Main Street']);
   expect(possibleParents(company, [], now)).toEqual([]);

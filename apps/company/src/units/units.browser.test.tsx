@@ -4,7 +4,7 @@ import { DrawerManager } from '@vandrel/framework/drawers';
 import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
 import { inject } from '@vandrel/framework/injector';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { entitlementsOf } from '@vandrel/sandbox/services/landing';
+import { entitlementsByCompany } from '@vandrel/sandbox/services/landing';
 import { pick } from 'es-toolkit';
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -13,7 +13,7 @@ import { manifest } from '../manifest';
 
 const unit = (name: string | RegExp) => page.getByRole('treeitem', { name });
 
-test('who is ticked is assigned, also while a search hides them, and nobody else; a unit with people can’t be ended', async () => {
+test('Only selected people are assigned, even if a search hides them, and a unit with people can’t be ended', async () => {
   const { alter, world, bodiesSentTo, loseNextAnswer } = await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, {
     tab: 'orgs',
   });
@@ -55,7 +55,7 @@ test('who is ticked is assigned, also while a search hides them, and nobody else
   await expect.element(page.getByText('Dubois, Mathieu')).toBeVisible();
 });
 
-test('who was ticked when an answer got lost has moved, and is named once to whoever has unticked them', async () => {
+test('People assigned despite a lost response are named once when the user deselects them', async () => {
   const { conditions, bodiesSentTo } = await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });
   await page.getByRole('searchbox').fill('deliver');
   await unit('Deliveries').click();
@@ -75,7 +75,7 @@ test('who was ticked when an answer got lost has moved, and is named once to who
   await expect.element(page.getByText('The people are assigned.')).toBeVisible();
 });
 
-test('a new unit shows whatever was looked for before; of a few one can still find those that have ended', async () => {
+test('A new organization is shown even if it doesn’t match the earlier search', async () => {
   const { alter } = await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });
   await page.getByRole('searchbox').fill('office');
   await expect.element(unit(/Harbor Market/)).not.toBeInTheDocument();
@@ -97,7 +97,7 @@ test('a new unit shows whatever was looked for before; of a few one can still fi
   await expect.element(shown('Old shop')).toBeVisible();
 });
 
-test('a new unit first needs a location: until then nobody can be assigned to it', async () => {
+test('People can be assigned to a new organization only after it has a location', async () => {
   await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });
   await button('Add organization').click();
   await page.getByLabelText('Name').fill('Kiosk');
@@ -120,7 +120,7 @@ test.each([
   'what is changed of a unit is saved, and nothing else, also where only the tree tells all of it: by %s',
   async (_, right, rate, fields, customPayRateAmount) => {
     const { alter, bodiesSentTo, world } = await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });
-    const { A10071: { components } = {} } = entitlementsOf(world, world.sessions.get('admin')!.user);
+    const { A10071: { components } = {} } = entitlementsByCompany(world, world.sessions.get('admin')!.user);
     inject(ClientEntitlementsService).setComponentPermissions({ A10071: { components: { ...components, ...right } } });
     const withRate = (one: OrganizationUnit) => {
       Object.assign(one, { payRateId: customPayRateId, customPayRateAmount: 21.505 });
@@ -145,7 +145,7 @@ test.each([
   },
 );
 
-test('whoever chooses a rate type in place of a unit’s amount is told that a colleague has raised it meanwhile', async () => {
+test('A user who replaces a unit’s amount with a rate type is warned that a colleague has raised it', async () => {
   const { alter, bodiesSentTo } = await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });
   let customPayRateAmount = 20;
   alter('/organizations/', ({ organizationDetail: one }) => one && Object.assign(one, { payRateId: customPayRateId, customPayRateAmount }));
@@ -158,7 +158,7 @@ test('whoever chooses a rate type in place of a unit’s amount is told that a c
   expect(bodiesSentTo('/organizations/')).toEqual([]);
 });
 
-test('a unit’s own amount can be changed where the company has no rate types', async () => {
+test('An organization’s own amount can be changed even if the company has no rate types', async () => {
   const { alter, bodiesSentTo } = await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });
   alter('/payrates', (answer) => {
     answer.payRates = [];
@@ -174,7 +174,7 @@ test('a unit’s own amount can be changed where the company has no rate types',
   await expect.poll(() => bodiesSentTo('/organizations/')).toMatchObject([{ organizationDetail: { customPayRateAmount: '25' } }]);
 });
 
-test('on a phone it goes level by level and back; by keys, too', async () => {
+test('On a phone, the user moves through the organizations level by level, also by keyboard', async () => {
   await page.viewport(390, 844);
   await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });
   await unit(/Main Street/).click();
@@ -187,7 +187,7 @@ test('on a phone it goes level by level and back; by keys, too', async () => {
   await expect.element(unit(/Harbor Market/)).toHaveAttribute('aria-expanded', 'true');
 });
 
-test('a unit that is moved shows below the one that it belongs to now', async () => {
+test('A moved organization is shown below its new parent', async () => {
   await page.viewport(390, 844);
   await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });
   await unit(/Main Street/).click();
@@ -203,7 +203,7 @@ test('a unit that is moved shows below the one that it belongs to now', async ()
 test.each([
   ['who may open the General Ledger is led there', true],
   ['who may not hears whom to ask', false],
-])('once units are added, %s', async (_case, canOpen) => {
+])('After organizations are added: %s', async (_case, canOpen) => {
   const { user } = await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10140', { tab: 'orgs' });
   const { products } = user.clients.find(({ caid }) => caid === 'A10140')!.getClientPlatformGroup();
   products!['GENERAL_LEDGER'] = [{}];

@@ -8,15 +8,21 @@ import type { LinkKey } from './texts/en';
 export const idPrefix = 'companyVerification';
 
 export type LinkAnswer = 'close' | 'do-not-verify' | 'start-chat' | 'unlink';
-type Answer = readonly [kind: QelButtonProps['kind'], text: LinkKey, answer: LinkAnswer, id: string];
+interface AnswerButton {
+  answer: LinkAnswer;
+  text: LinkKey;
+  kind: QelButtonProps['kind'];
+  /** Only for automation. */
+  id: string;
+}
 
 interface Question {
   variant: DialogDefinition['variant'];
-  /** Only for automation, like the last item of each answer. */
+  /** Only for automation. */
   ids: { container: string; header: string; body: string };
   header: LinkKey;
   body: LinkKey;
-  answers: readonly Answer[];
+  answers: readonly AnswerButton[];
 }
 
 const questions = {
@@ -26,8 +32,18 @@ const questions = {
     header: 'companyVerification.DIALOGS.DISMISS.HEADER',
     body: 'companyVerification.DIALOGS.DISMISS.BODY',
     answers: [
-      ['secondary', 'companyVerification.DIALOGS.DISMISS.FOOTER.CLOSE', 'close', 'dismissLinkModal.footer.closeButton'],
-      ['primary', 'companyVerification.DIALOGS.DISMISS.FOOTER.DO_NOT_VERIFY', 'do-not-verify', 'dismissLinkModal.footer.dontVerifyButton'],
+      {
+        answer: 'close',
+        text: 'companyVerification.DIALOGS.DISMISS.FOOTER.CLOSE',
+        kind: 'secondary',
+        id: 'dismissLinkModal.footer.closeButton',
+      },
+      {
+        answer: 'do-not-verify',
+        text: 'companyVerification.DIALOGS.DISMISS.FOOTER.DO_NOT_VERIFY',
+        kind: 'primary',
+        id: 'dismissLinkModal.footer.dontVerifyButton',
+      },
     ],
   },
   noContactInfo: {
@@ -35,7 +51,14 @@ const questions = {
     ids: { container: 'otp.noContact.container', header: 'otp.noContact.header.caption', body: 'otp.noContact.body' },
     header: 'companyVerification.OTP.NO_CONTACT_INFO.HEADER',
     body: 'companyVerification.OTP.NO_CONTACT_INFO.BODY',
-    answers: [['primary', 'companyVerification.OTP.NO_CONTACT_INFO.CLOSE_BUTTON', 'close', 'otp.noContact.footer.closeButton']],
+    answers: [
+      {
+        answer: 'close',
+        text: 'companyVerification.OTP.NO_CONTACT_INFO.CLOSE_BUTTON',
+        kind: 'primary',
+        id: 'otp.noContact.footer.closeButton',
+      },
+    ],
   },
   startChat: {
     variant: 'danger',
@@ -43,8 +66,18 @@ const questions = {
     header: 'companyVerification.DIALOGS.START_CHAT.HEADER',
     body: 'companyVerification.DIALOGS.START_CHAT.BODY',
     answers: [
-      ['tertiary', 'companyVerification.DIALOGS.START_CHAT.FOOTER.CLOSE_BUTTON', 'close', 'startChat.dialog.button.close'],
-      ['primary', 'companyVerification.DIALOGS.START_CHAT.FOOTER.START_CHAT_BUTTON', 'start-chat', 'startChat.dialog.button.startChat'],
+      {
+        answer: 'close',
+        text: 'companyVerification.DIALOGS.START_CHAT.FOOTER.CLOSE_BUTTON',
+        kind: 'tertiary',
+        id: 'startChat.dialog.button.close',
+      },
+      {
+        answer: 'start-chat',
+        text: 'companyVerification.DIALOGS.START_CHAT.FOOTER.START_CHAT_BUTTON',
+        kind: 'primary',
+        id: 'startChat.dialog.button.startChat',
+      },
     ],
   },
   unlink: {
@@ -53,13 +86,13 @@ const questions = {
     header: 'companyVerification.DIALOGS.UNLINK.HEADER',
     body: 'companyVerification.DIALOGS.UNLINK.BODY',
     answers: [
-      ['tertiary', 'companyVerification.DIALOGS.UNLINK.CANCEL_BUTTON', 'close', 'unlink.dialog.button.cancel'],
-      ['primary', 'companyVerification.DIALOGS.UNLINK.UNLINK_BUTTON', 'unlink', 'unlink.dialog.button.unlink'],
+      { answer: 'close', text: 'companyVerification.DIALOGS.UNLINK.CANCEL_BUTTON', kind: 'tertiary', id: 'unlink.dialog.button.cancel' },
+      { answer: 'unlink', text: 'companyVerification.DIALOGS.UNLINK.UNLINK_BUTTON', kind: 'primary', id: 'unlink.dialog.button.unlink' },
     ],
   },
 } as const satisfies Record<string, Question>;
 
-interface Asked {
+interface AskedQuestion {
   question: Question;
   company: string | undefined;
 }
@@ -67,20 +100,21 @@ interface Asked {
 /** Asks the user a question about a record. If they close it with Escape, the answer is "close". */
 export async function askAboutLink(name: keyof typeof questions, company?: string): Promise<LinkAnswer> {
   const question: Question = questions[name];
-  const look = { variant: question.variant, name: `${idPrefix}.${question.ids.container}` };
-  return (await openDialog(LinkQuestion, { question, company }, look)) ?? 'close';
+  const options = { variant: question.variant, name: `${idPrefix}.${question.ids.container}` };
+  const answer = await openDialog(LinkQuestion, { question, company }, options);
+  return answer ?? 'close';
 }
 
-function LinkQuestion({ data: { question, company: known }, hide }: DialogProps<Asked, LinkAnswer>) {
+function LinkQuestion({ data, hide }: DialogProps<AskedQuestion, LinkAnswer>) {
   const text = useText<LinkKey>();
-  const company = known ?? text('companyVerification.company');
-  const { ids, header, body, answers } = question;
+  const company = data.company ?? text('companyVerification.company');
+  const { ids, header, body, answers } = data.question;
   return (
     <DialogFrame
       testId={`${idPrefix}.${ids.container}`}
       title={<span {...autoIdProps(`${idPrefix}.${ids.header}`)}>{text(header, company)}</span>}
-      actions={answers.map(([kind, words, answer, id]) => (
-        <QelButton key={answer} kind={kind} text={words} autoId={`${idPrefix}.${id}`} onClick={() => hide(answer)} />
+      actions={answers.map(({ answer, text: answerText, kind, id }) => (
+        <QelButton key={answer} kind={kind} text={answerText} autoId={`${idPrefix}.${id}`} onClick={() => hide(answer)} />
       ))}
     >
       <p {...autoIdProps(`${idPrefix}.${ids.body}`)}>{text(body, company)}</p>

@@ -5,9 +5,10 @@ import { pick } from 'es-toolkit';
 /** "ELSEWHERE": the record belongs to another user, so it can't be verified. */
 export type LinkStatus = 'OPEN' | 'VERIFIED' | 'DECLINED' | 'ELSEWHERE';
 
-const copied = ['userId', 'workerId', 'caid', 'clientName', 'clientNumber', 'phone', 'email', 'otherLinkedUserId'] as const;
+/** The properties that a row has in common with its record. */
+const shared = ['userId', 'workerId', 'caid', 'clientName', 'clientNumber', 'phone', 'email', 'otherLinkedUserId'] as const;
 
-export interface LinkRow extends Pick<CompanyLink, (typeof copied)[number]> {
+export interface LinkRow extends Pick<CompanyLink, (typeof shared)[number]> {
   /** Only for automation. */
   id: string;
   link: CompanyLink;
@@ -17,13 +18,14 @@ export interface LinkRow extends Pick<CompanyLink, (typeof copied)[number]> {
 }
 
 function statusOf({ verification, explicitlyLinkedToOther }: CompanyLink): LinkStatus {
-  return verification ?? (explicitlyLinkedToOther ? 'ELSEWHERE' : 'OPEN');
+  if (verification) return verification;
+  return explicitlyLinkedToOther ? 'ELSEWHERE' : 'OPEN';
 }
 
 export const linkRows = (links: readonly CompanyLink[] = []): LinkRow[] =>
-  links.map((link, at) => ({
-    ...pick(link, copied),
-    id: `row-${at}`,
+  links.map((link, index) => ({
+    ...pick(link, shared),
+    id: `row-${index}`,
     link,
     hireDate: formats.date.display(link.hireDate) ?? '-',
     status: statusOf(link),

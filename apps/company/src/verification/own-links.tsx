@@ -24,7 +24,7 @@ import { type LinkRow, linkRows } from './link-rows';
 import { LinkStatusText } from './link-status';
 import { askForPasscode } from './passcode-dialog';
 import type { LinkKey } from './texts/en';
-import { verificationCheck } from './verification-check';
+import { hasVerification } from './verification-check';
 
 /** Loads the records of companies that may belong to the user. */
 class OwnLinks {
@@ -35,17 +35,18 @@ class OwnLinks {
   readonly removing = new Action((row: LinkRow) => this.remove(row), this.messages);
 
   constructor(
-    private readonly setting: OwnLinksPlace,
+    private readonly place: OwnLinksPlace,
     private readonly onVerified?: () => void,
   ) {}
 
   connect() {
-    linkAnalyticsByPlace[this.setting].load();
+    linkAnalyticsByPlace[this.place].load();
     return this.load.start();
   }
 
   async askForHelp({ clientName }: LinkRow): Promise<void> {
-    if ((await askAboutLink('startChat', clientName)) !== 'start-chat') return;
+    const answer = await askAboutLink('startChat', clientName);
+    if (answer !== 'start-chat') return;
     await quon.api
       .loadChatDialog({ action: 'ConnectAgent', consumer: 'CompanyVerification' })
       .catch(logAndSwallow('The chat has not opened.'));
@@ -56,19 +57,27 @@ class OwnLinks {
       await askAboutLink('noContactInfo', clientName);
       return;
     }
-    if (!(await askForPasscode(link, this.setting))) return;
+    const isVerified = await askForPasscode(link, this.place);
+    if (!isVerified) return;
     this.onVerified?.();
     await toast('companyVerification.verified');
   }
   private async decline({ link, clientName }: LinkRow): Promise<void> {
-    if ((await askAboutLink('dismissLink', clientName)) !== 'do-not-verify') return;
-    linkAnalyticsByPlace[this.setting].dismiss();
-    await new IdempotentRequest().send(() => companyLinks.decline({ id: link.id }, {}), verificationCheck('DECLINED', link));
+    const answer = await askAboutLink('dismissLink', clientName);
+    if (answer !== 'do-not-verify') return;
+    linkAnalyticsByPlace[this.place].dismiss();
+    const sendDecline = () => companyLinks.decline({ id: link.id }, {});
+    await new IdempotentRequest().send(sendDecline, () => hasVerification(link, 'DECLINED'));
     await toast('companyVerification.declined');
   }
-  private async remove({ link: { id }, clientName, status }: LinkRow): Promise<void> {
-    if ((await askAboutLink('unlink', clientName)) !== 'unlink') return;
-    await ensureDeleted(companyLinks.remove({ id }), async () => (await companyLinks.mine()).find((one) => one.id === id));
+  private async remove({ link, clientName, status }: LinkRow): Promise<void> {
+    const answer = await askAboutLink('unlink', clientName);
+    if (answer !== 'unlink') return;
+    const findLink = async () => {
+      const links = await companyLinks.mine();
+      return links.find(({ id }) => id === link.id);
+    };
+    await ensureDeleted(companyLinks.remove({ id: link.id }), findLink);
     // The user may have lost access to the company that is open, so the page has to reload.
     if (status === 'VERIFIED') await reloadPage();
     else await toast('companyVerification.removed');
@@ -102,13 +111,16 @@ const OwnLink = observer(function OwnLink({ row, links, canChat }: OwnLinksListP
   const text = useText<LinkKey>();
   const { status, clientName = text('companyVerification.company'), clientNumber, hireDate, explicitlyLinkedToOther } = row;
   const { verifying, declining, removing } = links;
-  const isBusy = [verifying, declining, removing].some(({ isRunning }) => isRunning);
-  const button = (key: LinkKey, action: Action<[LinkRow]>, kind: 'primary' | 'secondary' | 'tertiary') => (
+  const isBusy = verifying.isRunning || declining.isRunning || removing.isRunning;
+  const button = (kind: 'primary' | 'tertiary', key: LinkKey, action: Action<[LinkRow]>) => (
     <QelButton kind={kind} size="small" loading={action.isRunningFor(row)} waiting={isBusy} onClick={() => void action.run(row)}>
       {text(key)}
       <span className="sr-only"> {clientName}</span>
     </QelButton>
   );
+  const canDecline = status === 'OPEN' || status === 'ELSEWHERE';
+  const canRemove = status === 'VERIFIED' || status === 'DECLINED';
+  const canVerify = status === 'OPEN' || (status === 'DECLINED' && !explicitlyLinkedToOther);
   return (
     <QelCard
       autoId={`${idPrefix}.${row.id}`}
@@ -116,10 +128,9 @@ const OwnLink = observer(function OwnLink({ row, links, canChat }: OwnLinksListP
       headerActions={<LinkStatusText status={status} />}
       actions={
         <>
-          {(status === 'OPEN' || status === 'ELSEWHERE') && button('companyVerification.decline', declining, 'tertiary')}
-          {(status === 'VERIFIED' || status === 'DECLINED') && button('companyVerification.remove', removing, 'tertiary')}
-          {(status === 'OPEN' || (status === 'DECLINED' && !explicitlyLinkedToOther)) &&
-            button('companyVerification.verify', verifying, 'primary')}
+          {canDecline && button('tertiary', 'companyVerification.decline', declining)}
+          {canRemove && button('tertiary', 'companyVerification.remove', removing)}
+          {canVerify && button('primary', 'companyVerification.verify', verifying)}
           {status === 'ELSEWHERE' && canChat && (
             <QelButton size="small" text="companyVerification.help" onClick={() => void links.askForHelp(row)} />
           )}
@@ -135,4 +146,4 @@ const OwnLink = observer(function OwnLink({ row, links, canChat }: OwnLinksListP
   );
 });
 
-export const useOwnLinks = (setting: OwnLinksPlace, onVerified?: () => void) => useController(() => new OwnLinks(setting, onVerified));
+export const useOwnLinks = (place: OwnLinksPlace, onVerified?: () => void) => useController(() => new OwnLinks(place, onVerified));

@@ -14,7 +14,7 @@ import { focusOnceDrawn } from '../focus-once-drawn';
 import { linkAnalyticsByPlace, type OwnLinksPlace } from './link-analytics';
 import { idPrefix } from './link-dialogs';
 import type { LinkKey } from './texts/en';
-import { verificationCheck } from './verification-check';
+import { hasVerification } from './verification-check';
 
 interface PasscodeProps {
   link: CompanyLink;
@@ -50,11 +50,9 @@ class PasscodeController {
   }
 
   sendAnother(): Promise<unknown> {
-    return this.edit.send(
-      (form) => this.send(form),
-      undefined,
-      () => ({ ...this.edit.value, passcode: '' }),
-    );
+    const noToast = undefined;
+    const withoutPasscode = () => ({ ...this.edit.value, passcode: '' });
+    return this.edit.send((form) => this.send(form), noToast, withoutPasscode);
   }
 
   private async send({ by }: PasscodeForm): Promise<void> {
@@ -66,7 +64,7 @@ class PasscodeController {
     const { link, place } = this.props;
     linkAnalyticsByPlace[place].verify();
     const send = () => companyLinks.verify({ id: link.id }, { passcode: passcode.replace(/\s/g, '') });
-    await this.verifying.send(send, verificationCheck('VERIFIED', link));
+    await this.verifying.send(send, () => hasVerification(link, 'VERIFIED'));
     this.hide(true);
   }
 }
@@ -75,8 +73,7 @@ const PasscodeDialog = observer(function PasscodeDialog({ data, hide, leave }: D
   const text = useText<LinkKey>();
   const controller = useController(() => new PasscodeController(data, hide));
   const { edit, sent } = controller;
-  const { clientName = text('companyVerification.company'), phone, email } = data.link;
-  const { sentTo = text('companyVerification.OTP.CONTACT'), length = 6, expiresAt } = sent ?? {};
+  const { clientName = text('companyVerification.company') } = data.link;
   return (
     <EditDialog
       edit={edit}
@@ -95,43 +92,56 @@ const PasscodeDialog = observer(function PasscodeDialog({ data, hide, leave }: D
         )
       }
     >
-      {() =>
-        sent ? (
-          <>
-            <p>
-              {text('companyVerification.OTP.SENT', sentTo)}
-              {expiresAt && ` ${text('companyVerification.OTP.HOLDS', formats.time.display(expiresAt))}`}
-            </p>
-            <QelField
-              {...edit.field('passcode')}
-              label="companyVerification.OTP.PASSCODE"
-              required
-              error={text('companyVerification.OTP.INCOMPLETE', length)}
-            >
-              {(control) => (
-                <input
-                  {...control}
-                  ref={focusOnceDrawn}
-                  inputMode="numeric"
-                  autoComplete="one-time-code"
-                  pattern={`\\s*(\\d\\s*){${length}}`}
-                />
-              )}
-            </QelField>
-          </>
-        ) : phone && email ? (
-          <QelRadios
-            {...edit.field('by')}
-            label="companyVerification.OTP.WHERE"
-            options={[
-              ['email', email],
-              ['sms', phone],
-            ]}
-          />
-        ) : (
-          <p>{text('companyVerification.OTP.TO', email ?? phone ?? '')}</p>
-        )
-      }
+      {() => (sent ? <PasscodeField edit={edit} sent={sent} /> : <ContactChoice edit={edit} link={data.link} />)}
     </EditDialog>
+  );
+});
+
+interface ContactChoiceProps {
+  edit: EditForm<PasscodeForm>;
+  link: CompanyLink;
+}
+
+/** Before a passcode is sent: lets the user choose between email and phone, if the record has both. */
+const ContactChoice = observer(function ContactChoice({ edit, link: { phone, email } }: ContactChoiceProps) {
+  const text = useText<LinkKey>();
+  if (!phone || !email) return <p>{text('companyVerification.OTP.TO', email ?? phone ?? '')}</p>;
+  return (
+    <QelRadios
+      {...edit.field('by')}
+      label="companyVerification.OTP.WHERE"
+      options={[
+        ['email', email],
+        ['sms', phone],
+      ]}
+    />
+  );
+});
+
+interface PasscodeFieldProps {
+  edit: EditForm<PasscodeForm>;
+  sent: SentPasscode;
+}
+
+const PasscodeField = observer(function PasscodeField({ edit, sent }: PasscodeFieldProps) {
+  const text = useText<LinkKey>();
+  const { sentTo = text('companyVerification.OTP.CONTACT'), length = 6, expiresAt } = sent;
+  return (
+    <>
+      <p>
+        {text('companyVerification.OTP.SENT', sentTo)}
+        {expiresAt && ` ${text('companyVerification.OTP.HOLDS', formats.time.display(expiresAt))}`}
+      </p>
+      <QelField
+        {...edit.field('passcode')}
+        label="companyVerification.OTP.PASSCODE"
+        required
+        error={text('companyVerification.OTP.INCOMPLETE', length)}
+      >
+        {(control) => (
+          <input {...control} ref={focusOnceDrawn} inputMode="numeric" autoComplete="one-time-code" pattern={`\\s*(\\d\\s*){${length}}`} />
+        )}
+      </QelField>
+    </>
   );
 });

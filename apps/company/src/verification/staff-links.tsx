@@ -20,7 +20,6 @@ import { idPrefix } from './link-dialogs';
 import { type LinkRow, linkRows } from './link-rows';
 import { LinkStatusText, statusTexts } from './link-status';
 import type { LinkKey } from './texts/en';
-import { verificationCheck } from './verification-check';
 
 const messages = `${idPrefix}.staff.messages`;
 const nameOf = ({ userName, userId }: CompanyLink): string => userName ?? userId;
@@ -35,9 +34,9 @@ class CompanyLinks {
     load: async ({ caid }) => linkRows(await companyLinks.ofCompany({ caid })),
     columns: {
       userName: { text: 'companyVerification.user', value: ({ link }) => nameOf(link), sort: 'asc', search: true },
-      status: { text: 'companyVerification.status', draw: ({ row }) => <LinkStatusText {...row} />, sort: 'asc' },
+      status: { text: 'companyVerification.status', draw: ({ row }) => <LinkStatusText status={row.status} />, sort: 'asc' },
       hireDate: { text: 'companyVerification.hireDate', phone: false },
-      unverify: { text: 'companyVerification.actions', draw: observer(({ row: { link, status } }) => this.draw(link, status)) },
+      unverify: { text: 'companyVerification.actions', draw: observer(({ row }) => this.drawButton(row)) },
     },
     sortedBy: 'userName',
     filters: { status: optionsFilter(statusTexts) },
@@ -50,7 +49,7 @@ class CompanyLinks {
     return this.list.connect(place);
   }
 
-  private draw(link: CompanyLink, status: LinkRow['status']) {
+  private drawButton({ link, status }: LinkRow) {
     if (status !== 'VERIFIED') return null;
     return (
       <QelButton
@@ -59,27 +58,35 @@ class CompanyLinks {
         waiting={this.unverifying.isRunning}
         onClick={() => void this.unverifying.run(link)}
       >
-        <Unverify />
+        <UnverifyText />
         <span className="sr-only"> {nameOf(link)}</span>
       </QelButton>
     );
   }
   private async unverify(link: CompanyLink): Promise<void> {
-    const question = {
-      header: 'companyVerification.unverifyHeader',
-      text: 'companyVerification.unverifyText',
-      yes: 'companyVerification.unverify',
-    } as const satisfies Record<string, LinkKey>;
-    if (!(await agreedTo({ ...question, args: [nameOf(link)] }))) return;
+    const isAgreed = await agreedTo({
+      header: 'companyVerification.unverifyHeader' satisfies LinkKey,
+      text: 'companyVerification.unverifyText' satisfies LinkKey,
+      yes: 'companyVerification.unverify' satisfies LinkKey,
+      args: [nameOf(link)],
+    });
+    if (!isAgreed) return;
     staffLinkAnalytics.unverify();
     const { caid } = this;
-    const isUnverified = verificationCheck(undefined, link, () => companyLinks.ofCompany({ caid }));
+    const isUnverified = async () => {
+      const links = await companyLinks.ofCompany({ caid });
+      return links.some(({ id, verification }) => id === link.id && verification === undefined);
+    };
     await new IdempotentRequest().send(() => companyLinks.unverify({ caid, id: link.id }, {}), isUnverified);
     await toast('companyVerification.unverified');
   }
 }
 
-const Unverify = () => useText<LinkKey>()('companyVerification.unverify');
+/** A component of its own, because only components can read texts. */
+function UnverifyText() {
+  const text = useText<LinkKey>();
+  return text('companyVerification.unverify');
+}
 
 export function StaffLinks() {
   const links = useController(() => new CompanyLinks());

@@ -34,4 +34,7 @@ const Card = observer(function Card() {
   );
 });
 
-export const CompanyVerificationCard = withLazyloadBoundary(Card, Fragment, () => ({}), { BusyComponent: () => null });
+const noProps = () => ({});
+const NothingWhileLoading = () => null;
+/** The card for its host, which decides when it is loaded. */
+export const CompanyVerificationCard = withLazyloadBoundary(Card, Fragment, noProps, { BusyComponent: NothingWhileLoading });

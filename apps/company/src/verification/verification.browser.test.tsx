@@ -8,47 +8,47 @@ import { linkRows } from './link-rows';
 
 const open = (username = 'admin') => openApplication(manifest, 'CompanyVerificationAdmApp', username);
 
-test('rows keep the order of the records, and say what a record leaves out', () => {
+test('Rows keep the order of the records, and show a dash for a missing date', () => {
   const link = { userId: 'U', workerId: 'W', caid: 'A' };
-  const all = linkRows([
+  const [verified, elsewhere, open] = linkRows([
     { ...link, id: 'c', verification: 'VERIFIED', hireDate: '2024-02-05' },
     { ...link, id: 'a', explicitlyLinkedToOther: true, otherLinkedUserId: 'V' },
     { ...link, id: 'b' },
   ]);
-  expect(all.map(({ id, hireDate, status, explicitlyLinkedToOther }) => [id, hireDate, status, explicitlyLinkedToOther])).toEqual([
-    ['row-0', 'Feb 5, 2024', 'VERIFIED', false],
-    ['row-1', '-', 'ELSEWHERE', true],
-    ['row-2', '-', 'OPEN', false],
-  ]);
+  expect(verified).toMatchObject({ id: 'row-0', hireDate: 'Feb 5, 2024', status: 'VERIFIED', explicitlyLinkedToOther: false });
+  expect(elsewhere).toMatchObject({ id: 'row-1', hireDate: '-', status: 'ELSEWHERE', explicitlyLinkedToOther: true });
+  expect(open).toMatchObject({ id: 'row-2', hireDate: '-', status: 'OPEN', explicitlyLinkedToOther: false });
   expect(linkRows()).toEqual([]);
 });
 
 test.each([
   ['CompanyVerificationAdmApp', 'admin'],
   ['SystemBanks', 'staff'],
-])('%s comes forward: the portal waits for it no longer', async (id, username) => {
+])('The application %s opens, and the portal stops waiting for it to load', async (id, username) => {
   await openApplication(manifest, id, username);
   expect(inject(SubappManager).isAwaited(id)).toBe(false);
 });
 
-test('a passcode may be wrong, used up or too old; the right one verifies a record once, though its answer is lost', async () => {
+test('Wrong, used and expired passcodes are refused, and the right one verifies a record once', async () => {
   const { world, loseNextAnswer } = await open();
-  const [record] = world.book('links', 'A10071').linksOf(world.users.find(({ username }) => username === 'admin')!);
+  const admin = world.users.find(({ username }) => username === 'admin')!;
+  const record = world.book('links', 'A10071').linksOf(admin)[0]!;
   await button('Verify Tern Street Clinic').click();
   await button('Send passcode').click();
-  const passcode = () => /^\d{6}/.exec(world.outbox.at(-1)!.text!)![0];
+  const latestPasscode = () => world.outbox.at(-1)!.text!.slice(0, 6);
   await expect.element(page.getByLabelText('Passcode')).toBeVisible();
   const enter = async (typed: string, said: string) => {
     await page.getByLabelText('Passcode').fill(typed);
     await button('Verify').click();
     await expect.element(page.getByText(said)).toBeVisible();
   };
-  const wrong = passcode() === '123456' ? '654321' : '123456';
-  for (const times of [1, 2]) {
-    await enter(wrong, 'This passcode isn’t right.');
-    await expect.poll(() => record!.sent.at(-1)!.wrong).toBe(times);
-  }
-  await enter(wrong, 'You’ve entered too many wrong passcodes.');
+  const wrongPasscode = latestPasscode() === '123456' ? '654321' : '123456';
+  const wrongAttempts = () => record.sent.at(-1)!.wrong;
+  await enter(wrongPasscode, 'This passcode isn’t right.');
+  await expect.poll(wrongAttempts).toBe(1);
+  await enter(wrongPasscode, 'This passcode isn’t right.');
+  await expect.poll(wrongAttempts).toBe(2);
+  await enter(wrongPasscode, 'You’ve entered too many wrong passcodes.');
 
   const sendAnother = async () => {
     const before = world.outbox.length;
@@ -57,16 +57,17 @@ test('a passcode may be wrong, used up or too old; the right one verifies a reco
     await expect.element(page.getByLabelText('Passcode')).toHaveValue('');
   };
   await sendAnother();
-  world.setClock(new Date(Date.now() + 11 * 60_000));
-  await enter(passcode(), 'This passcode has expired.');
+  const inElevenMinutes = new Date(Date.now() + 11 * 60_000);
+  world.setClock(inElevenMinutes);
+  await enter(latestPasscode(), 'This passcode has expired.');
   await sendAnother();
   loseNextAnswer('/verification');
-  await enter(passcode(), 'The record is verified.');
-  expect(record!.verification).toBe('VERIFIED');
+  await enter(latestPasscode(), 'The record is verified.');
+  expect(record.verification).toBe('VERIFIED');
   await expect.element(button('Verify Tern Street Clinic')).not.toBeInTheDocument();
 });
 
-test('what isn’t theirs is declined, and what they no longer want removed, each after a question', async () => {
+test('Users can decline or remove a record after a confirmation', async () => {
   const { bodiesSentTo, loseNextAnswer } = await open();
   await button('This isn’t me Tern Street Clinic').click();
   await button('Close').click();

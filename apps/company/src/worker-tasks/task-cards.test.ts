@@ -28,7 +28,7 @@ test.each<[what: string, of: TaskConditions, more: string[]]>([
   ],
   ['health benefits, whose tasks are switched off', basis({ products: health }), []],
   ['health benefits', basis({ products: health, hasHealthTasks: true }), ['HNB_NEWLY_ELIGIBLE', 'HNB_ANNUAL_ENROLLMENT']],
-])('a company with %s has just the tasks that come with it', (_, of, more) => {
+])('A company with %s only has the tasks that belong to it', (_, of, more) => {
   expect(taskCards(undefined, of)[0]!.tasks.map(({ type }) => type)).toEqual([...always, ...more]);
 });
 
@@ -52,7 +52,7 @@ test.each<[what: string, reply: WorkerTaskSettings, cards: [string, boolean][]]>
       ['rehires', true],
     ],
   ],
-])('the settings of %s', (_, reply, expected) => {
+])('Reads the task settings from the response: %s', (_, reply, expected) => {
   const cards = taskCards(reply, basis({}));
   expect(cards.map(({ whom, showStep }) => [whom, showStep])).toEqual(expected);
   expect(cards[0]!.tasks.filter(({ isGiven }) => isGiven)).toEqual([{ type: 'PERSONAL', isGiven: true }]);

@@ -8,7 +8,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
@@ -55,7 +55,7 @@ function Card({ whom, showStep, tasks }: TaskCard) {
       }
       collapsible={isRehire}
     >
-      <QelRows>
+      <QelCardList>
         {tasks.map(({ type, isGiven }) => (
           <QelRow key={type}>
             <span>{text(`workerTasks.task.${type}` as WorkerTaskKey)}</span>
@@ -65,7 +65,7 @@ function Card({ whom, showStep, tasks }: TaskCard) {
             />
           </QelRow>
         ))}
-      </QelRows>
+      </QelCardList>
     </QelCard>
   );
 }

@@ -8,7 +8,7 @@ import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { moved, QelReorderableList } from '@vandrel/framework/kit/reorderable-list';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { readTexts } from '@vandrel/framework/manifests';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -103,7 +103,7 @@ function Templates({ choose }: { choose(template: keyof typeof templates): void 
   return (
     <section className="arrange-part">
       <h3>{text('arrange.templates.title')}</h3>
-      <QelRows>
+      <QelCardList>
         {(['usual', 'short'] as const).map((template) => (
           <QelRow key={template} onOpen={() => choose(template)}>
             <span className="arrange-template">
@@ -112,7 +112,7 @@ function Templates({ choose }: { choose(template: keyof typeof templates): void 
             </span>
           </QelRow>
         ))}
-      </QelRows>
+      </QelCardList>
     </section>
   );
 }
@@ -146,7 +146,7 @@ function Places({ tiles, shown, onChange }: PlacesProps) {
       {hidden.length > 0 && (
         <section className="arrange-part">
           <h3>{text('arrange.hidden')}</h3>
-          <QelRows>
+          <QelCardList>
             {hidden.map(({ id }) => (
               <li key={id}>
                 <span>{nameOf(id)}</span>
@@ -155,7 +155,7 @@ function Places({ tiles, shown, onChange }: PlacesProps) {
                 </QelButton>
               </li>
             ))}
-          </QelRows>
+          </QelCardList>
         </section>
       )}
     </>

@@ -2,7 +2,7 @@ import './tiles.css';
 import { GlobalStateService, openApp } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelCard } from '@vandrel/framework/kit/card';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import type { Key } from './texts/en';
@@ -15,7 +15,7 @@ export function CompaniesTile() {
   return (
     <QelCard header="companies.title">
       {companies.length === 0 && <p>{text('companies.empty')}</p>}
-      <QelRows className="dashboard-companies">
+      <QelCardList className="dashboard-companies">
         {companies.map((company) => (
           <li key={company.caid}>
             <span>
@@ -26,7 +26,7 @@ export function CompaniesTile() {
             <small>{company.getDisplayId()}</small>
           </li>
         ))}
-      </QelRows>
+      </QelCardList>
     </QelCard>
   );
 }

@@ -24,7 +24,7 @@ test.each([
   if (mode === 'employee') expect(fetch).not.toHaveBeenCalled();
 });
 
-test('a service that fails keeps nobody from the setup, and the address says which company it is for', async () => {
+test('If the engagement service fails, the setup link still opens for the right company', async () => {
   const said = vi.spyOn(console, 'error').mockImplementation(() => undefined);
   const { user, conditions } = signInToSandbox('admin');
   const [company] = user.clients;

@@ -3,7 +3,7 @@ import { followLink } from '@vandrel/framework/follow-link';
 import { inject } from '@vandrel/framework/injector';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelIcon } from '@vandrel/framework/kit/icon';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { LocaleService } from '@vandrel/framework/locale';
 import { useTile } from '@vandrel/framework/tile';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
@@ -24,11 +24,11 @@ export function MarketingTile() {
   const language = inject(LocaleService).getLocaleId() === 'es' ? 'es' : 'en';
   return (
     <QelCard header="marketing.title">
-      <QelRows className="dashboard-news">
+      <QelCardList className="dashboard-news">
         {items.map(
-          ({ link, [language]: item }, at) =>
+          ({ link, [language]: item }, index) =>
             item && (
-              <li key={link ?? at}>
+              <li key={link ?? index}>
                 <div>
                   {link ? (
                     <ZrtButton data-variant="inline" role="link" onClick={() => followLink(link)}>
@@ -43,7 +43,7 @@ export function MarketingTile() {
               </li>
             ),
         )}
-      </QelRows>
+      </QelCardList>
     </QelCard>
   );
 }

@@ -2,7 +2,7 @@ import './tiles.css';
 import { type ClientSelectionItem, openApp } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { useTile } from '@vandrel/framework/tile';
 import { areAnalyticsReady, liveReports } from '@vandrel/reporting/client';
 import { analyticsProducts } from '@vandrel/reporting/codes';
@@ -45,13 +45,13 @@ export function ReportDesignerTile() {
       description={found.isReady ? 'reportDesigner.text' : 'reportDesigner.analyticsSoon'}
       actions={<QelButton kind="tertiary" text="reportDesigner.all" onClick={showAll} />}
     >
-      <QelRows>
+      <QelCardList>
         {found.views.map((view) => (
           <QelRow key={view.id} onOpen={() => openView(view)}>
             {view.name || '–'}
           </QelRow>
         ))}
-      </QelRows>
+      </QelCardList>
     </QelCard>
   );
 }

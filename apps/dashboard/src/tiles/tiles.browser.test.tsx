@@ -20,7 +20,7 @@ test.each<[what: string, Partial<NonNullable<ExpenseSummary['data']>>, says: str
   ['overdue ones', {}, 'Overdue reports to approve: 2', true],
   ['overdue ones that nobody is warned of', { delinquentApproverEnabled: false }, 'Reports to approve: 4', false],
   ['none', { delinquentForApproval: 0, awaitingMyApproval: 0 }, 'No expense reports to approve.', false],
-])('of expenses that wait for approval it tells %s', async (_, data, says, isWarned) => {
+])('The expense tile shows the reports waiting for approval: %s', async (_, data, says, isWarned) => {
   const { alter } = await openApplication(dashboard, 'TILES');
   alter('/user-summary', (summary) => Object.assign(summary.data, data));
   const link = page.getByRole('link', { name: says });
@@ -32,13 +32,13 @@ test.each<[what: string, Partial<NonNullable<ExpenseSummary['data']>>, says: str
 test.each([
   ['who approves no expenses', 'bookkeeper', {}],
   ['a firm without such a service', 'admin', { address: '/expenses-rem/', status: 404 }],
-])('%s has no such tile', async (_, username, condition) => {
+])('The expense tile is hidden in this case: %s', async (_, username, condition) => {
   const { conditions } = await openApplication(dashboard, 'TILES', username);
   conditions.add(condition);
   await expect.element(page.getByText('Nothing here')).toBeVisible();
 });
 
-test('the firm’s own site is told nothing of the user, and needs no leave for what it is sent', async () => {
+test('The request for marketing news sends no user data or security token', async () => {
   const { fetch } = signInToSandbox('advisor');
   await cookieStore.set('XSRF-TOKEN', 'secret');
   onTestFinished(() => cookieStore.delete('XSRF-TOKEN'));

@@ -13,7 +13,7 @@ import { documentsAnalytics } from '../analytics';
 import { actionOf, isSignature } from '../data/asked-action';
 import { type Category, CategoryService, isLeavingRestrictedCategory } from '../data/category-service';
 import { tellChange, tellGone } from '../data/changes';
-import { deleteDocument, documentNow, isGone, type Shelf, updateDocument, type ViewType } from '../data/documents-service';
+import { deleteDocument, isGone, reloadDocument, type Shelf, updateDocument, type ViewType } from '../data/documents-service';
 import type { DocumentRecord } from '../data/records';
 import { documentsGoneMessage, notDeletedMessage, unfinishedTaskMessage } from '../messages';
 import type { Key } from '../texts/en';
@@ -122,7 +122,7 @@ export class DocumentActions {
       (document) =>
         new IdempotentRequest().send(
           () => updateDocument(shelf, document, { category }),
-          async () => (await documentNow(shelf, document)).category === category,
+          async () => (await reloadDocument(shelf, document)).category === category,
         ),
       (moved) => {
         tellChange(shelf.view, { edit: moved.map((document) => ({ ...document, category })) });

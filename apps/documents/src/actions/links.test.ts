@@ -10,7 +10,7 @@ test.each([
   ['ftp://osha.example', undefined],
   ['https://osha.example/a b', undefined],
   ['', undefined],
-])('the address "%s" opens as %s', (text, address) => {
+])('A link with the address "%s" opens as %s', (text, address) => {
   expect(canonicalizeUrl(text)).toBe(address);
 });
 
@@ -21,6 +21,6 @@ test.each<[Partial<DocumentRecord>, string | undefined, string | undefined]>([
   [{ externalReferences: [view], classification: 'I9' }, view.referenceValue, view.referenceValue],
   [{ externalReferences: [view] }, view.referenceValue, undefined],
   [{ externalReferences: [], webLink: 'a.example' }, 'a.example', 'a.example'],
-])('%j is seen at %s and downloaded from %s', (document, seen, downloaded) => {
+])('The document %j opens at %s and is downloaded from %s', (document, seen, downloaded) => {
   expect([addressOf(document as DocumentRecord, 'VIEW'), addressOf(document as DocumentRecord, 'DOWNLOAD')]).toEqual([seen, downloaded]);
 });

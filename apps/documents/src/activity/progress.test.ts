@@ -13,7 +13,10 @@ test.each<[DocumentAction, shared: number, done: number, header: readonly unknow
   ['ACKNOWLEDGE', 0, 0, ['unshared'], ['unsharedText'], undefined],
   ['NONE', 0, 0, ['asksNothing'], ['unsharedText'], undefined],
   ['NONE', 2, 0, ['asksNothing'], ['shared', 2], undefined],
-])('%s, shared with %i, done by %i', (action, shareCount, actionCount, header, text, percent) => {
-  const said = ([key, ...rest]: readonly unknown[]) => [`documents.progress.${key}`, ...rest];
-  expect(progressOf(action, { shareCount, actionCount })).toEqual({ header: said(header), text: said(text), percent });
-});
+])(
+  'Shows the progress of a document with the action %s, shared with %i people and done by %i',
+  (action, shareCount, actionCount, header, text, percent) => {
+    const said = ([key, ...rest]: readonly unknown[]) => [`documents.progress.${key}`, ...rest];
+    expect(progressOf(action, { shareCount, actionCount })).toEqual({ header: said(header), text: said(text), percent });
+  },
+);

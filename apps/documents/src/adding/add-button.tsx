@@ -3,13 +3,13 @@ import { QelSplitButton } from '@vandrel/framework/kit/button';
 import { usePlace } from '@vandrel/framework/place';
 import { addingAnalytics } from '../analytics';
 import { canReachEverybody, servedCompanyOf } from '../sharing/companies';
-import { useStage } from '../stage/stage';
+import { useDocumentsStage } from '../stage/stage';
 import type { AddingDrawerContext } from './adding-controller';
 
 const autoId = 'vandrel.app.docmanagement.documentsList.addDocumentMenu';
 
 export function AddButton({ view }: AddingDrawerContext) {
-  const stage = useStage();
+  const stage = useDocumentsStage();
   const addFiles = () => {
     addingAnalytics.open('Document', stage.figures?.());
     openDrawer('vandrel.app.docmanagement.add.document', { view });

@@ -54,9 +54,9 @@ export const AddLinksDrawer = observer(function AddLinksDrawer() {
           <QelForm id={form} isDirty={neverDirty} onSubmit={links.send} className="documents-adding">
             {adding.isCategoryGone && <CategoryGone autoId={`${autoId}.nonExistingCategoryAlert`} />}
             <ul className="documents-files" data-vndlautoid={`${autoId}.list`}>
-              {entries.map((entry, at) => (
-                <li key={entry.item.uploadId} data-vndlautoid={`${autoId}.list.item.${at}`}>
-                  <LinkRow links={links} entry={entry} autoId={`${autoId}.list.item.${at}`} />
+              {entries.map((entry, index) => (
+                <li key={entry.item.uploadId} data-vndlautoid={`${autoId}.list.item.${index}`}>
+                  <LinkRow links={links} entry={entry} autoId={`${autoId}.list.item.${index}`} />
                 </li>
               ))}
             </ul>

@@ -38,7 +38,7 @@ async function search(name: string) {
   await page.getByRole('searchbox').fill(name);
 }
 
-test('a file on its way keeps whoever leaves the page, also once the drawer has gone', async () => {
+test('Leaving the page during an upload needs confirmation, even after the drawer is closed', async () => {
   const { holdNextAnswer } = await openDrawer();
   await pick('Quince A.pdf');
   await settle();
@@ -52,7 +52,7 @@ test('a file on its way keeps whoever leaves the page, also once the drawer has 
   await expect.poll(() => inject(FormManager).hasUnsavedWork).toBe(false);
 });
 
-test('a file whose answer was lost goes again as it was, and is there once', async () => {
+test('Retrying an upload whose response was lost doesn’t store the file twice', async () => {
   const { loseNextAnswer, bodiesSentTo } = await openDrawer();
   await pick('Quince A.pdf', 'Quince B.pdf');
   await settle();
@@ -68,7 +68,7 @@ test('a file whose answer was lost goes again as it was, and is there once', asy
   expect(bodiesSentTo('company/documents/contents')).toHaveLength(3);
 });
 
-test('whoever leaves after a lost answer finds in the list what has arrived all the same', async () => {
+test('A file whose upload response was lost shows in the list after the user closes the drawer', async () => {
   const { loseNextAnswer } = await openDrawer();
   await pick('A quince.pdf');
   await settle();
@@ -79,7 +79,7 @@ test('whoever leaves after a lost answer finds in the list what has arrived all 
   await expect.element(found('A quince')).toBeVisible();
 });
 
-test('a category that was deleted meanwhile is chosen anew, and only what isn’t there yet goes again', async () => {
+test('If the category was deleted, the user chooses another one and only missing files are sent again', async () => {
   const { conditions, bodiesSentTo } = await openDrawer();
   await pick('Quince A.pdf', 'Quince B.pdf');
   await settle();
@@ -96,7 +96,7 @@ test('a category that was deleted meanwhile is chosen anew, and only what isn’
   expect(bodiesSentTo('company/documents/contents')).toHaveLength(3);
 });
 
-test('the cross asks nothing; what is on its way then arrives, or is told, and the drawer that is open by then stays', async () => {
+test('An upload continues after its drawer is closed, and a failure leaves the next drawer open', async () => {
   const { conditions, holdNextAnswer } = await openDrawer();
   await pick('Quince A.pdf', 'Quince B.pdf');
   await settle();
@@ -119,7 +119,7 @@ test('the cross asks nothing; what is on its way then arrives, or is told, and t
   await expect.element(found('Quince B')).toBeVisible();
 });
 
-test('where a service numbers its records, what is chosen shows, and goes out as it was chosen', async () => {
+test('Categories, people and groups with numeric ids can be chosen, and are sent as chosen', async () => {
   const { alter, bodiesSentTo } = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
   alter('/categories/company', ({ content }) => {
     for (const [at, category] of content.entries()) category.categoryId = at + 1;
@@ -146,7 +146,7 @@ test('where a service numbers its records, what is chosen shows, and goes out as
   expect(JSON.parse(await metadata.text())).toMatchObject({ category: texts[0], sharedGroups: texts, sharedWorkers: texts });
 });
 
-test('stored, but nobody was told: that is no failure, and is said', async () => {
+test('A document that is added without notifying anyone counts as added, and a message says so', async () => {
   await openDrawer();
   await pick('Undelivered plan.pdf');
   await settle();
@@ -157,7 +157,7 @@ test('stored, but nobody was told: that is no failure, and is said', async () =>
   await expect.element(found('Undelivered plan')).toBeVisible();
 });
 
-test('of twelve companies the one that refuses is named, and the others keep what they have', async () => {
+test('If one of twelve companies refuses a document, it is named and only that one is retried', async () => {
   const { bodiesSentTo } = await openDrawer('group');
   await pick('Plan.pdf');
   await button('Add companies').click();
@@ -175,7 +175,7 @@ test('of twelve companies the one that refuses is named, and the others keep wha
   await expect.element(page.getByText(/^Larkspur Louisa \(/)).toBeVisible();
 });
 
-test('whoever deals with a part of the people here adds documents to this company alone', async () => {
+test('A user with access to only some employees can’t add documents to other companies', async () => {
   const entitlements = inject(ClientEntitlementsService);
   const securityOf = entitlements.getFormSecurity.bind(entitlements);
   vi.spyOn(entitlements, 'getFormSecurity').mockImplementation((caid) => {
@@ -189,7 +189,7 @@ test('whoever deals with a part of the people here adds documents to this compan
   await expect.element(button('Add companies')).not.toBeInTheDocument();
 });
 
-test('who signs needs a PDF file that can be read, and the words that readers agree to are shown before anything is sent', async () => {
+test('A document to be signed has to be a readable PDF, and its wording is shown before the upload', async () => {
   const { bodiesSentTo } = await openDrawer();
   const pages = promiseWithResolvers<Pages>();
   vi.spyOn(Pages, 'open').mockReturnValueOnce(pages.promise);
@@ -217,7 +217,7 @@ test('who signs needs a PDF file that can be read, and the words that readers ag
   await expect.element(found('Plan.*Acknowledgment')).toBeVisible();
 });
 
-test('nobody can sign a file that everybody can read, but not change', async () => {
+test('A PDF that is locked against changes can’t be signed', async () => {
   const document = await PDFDocument.create();
   document.addPage();
   const faultOf = async () => {
@@ -230,7 +230,7 @@ test('nobody can sign a file that everybody can read, but not change', async () 
   expect(await faultOf()).toBe('documents.file.locked');
 });
 
-test('of two people of one name each has their number beside it once they are chosen', async () => {
+test('Two selected people with the same name are shown with their employee numbers', async () => {
   const { world } = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
   Object.assign(world.company('A10071')!.people[3]!, { firstName: 'Marisol', lastName: 'Alvarez' });
   await button('Add documents').click();
@@ -243,7 +243,7 @@ test('of two people of one name each has their number beside it once they are ch
     await expect.element(button(`Remove ${name}`)).toBeVisible();
 });
 
-test('in a company that shares employment with the firm, nobody changes what readers agree to', async () => {
+test('In a PEO company, the wording that readers agree to can’t be changed', async () => {
   await openApplication(manifest, 'COMPANY_DOCS', 'group', 'A10150');
   await button('Add documents').click();
   await pick('Plan.pdf');
@@ -255,7 +255,7 @@ test('in a company that shares employment with the firm, nobody changes what rea
   expect(page.getByLabelText('Wording').query()).toBeNull();
 });
 
-test('once such a company is added, what was put into other words is neither shown nor sent', async () => {
+test('Adding a PEO company removes the user’s own wording from the document', async () => {
   const { bodiesSentTo } = await openDrawer('group');
   await pick('Plan.pdf');
   await choose();
@@ -275,7 +275,7 @@ test('once such a company is added, what was put into other words is neither sho
   expect(JSON.parse(await metadata.text())).not.toHaveProperty('ackMessage');
 });
 
-test.each([true, false])('with the switch %s, those who share with all choose how people hear of it, or don’t', async (isActive) => {
+test.each([true, false])('Users who share with everyone can choose how to notify them only if the feature is on: %s', async (isActive) => {
   const { bodiesSentTo } = await openDrawer();
   provide(FeatureSwitchService, { isActive: () => isActive } as Partial<FeatureSwitchService>);
   await pick('Quince.pdf');
@@ -299,7 +299,7 @@ test.each([true, false])('with the switch %s, those who share with all choose ho
   expect(JSON.parse(await metadata.text()).notificationOverrides).toEqual(isActive ? ['email', 'sms'] : undefined);
 });
 
-test('a link needs no scheme and no name, but an address', async () => {
+test('A link can be added without a scheme or a name, but not without a valid address', async () => {
   const { bodiesSentTo } = await openApplication(manifest, 'COMPANY_DOCS');
   await button('More options').click();
   await menuitem('Add links').click();

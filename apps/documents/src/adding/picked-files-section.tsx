@@ -83,8 +83,8 @@ const Notices = observer(function Notices({ picked, ids: { drawer, picker } }: P
         >
           {areNamed(fault) && (
             <ul>
-              {names.map((name, at) => (
-                <li key={`${at} ${name}`}>{name}</li>
+              {names.map((name, index) => (
+                <li key={`${index} ${name}`}>{name}</li>
               ))}
             </ul>
           )}

@@ -9,7 +9,7 @@ import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { Load } from '@vandrel/framework/load';
 import { translator, useText } from '@vandrel/framework/locale';
@@ -145,11 +145,11 @@ const Cards = observer(function Cards({ type, categories, known }: CardsProps) {
   const shown = known.filter(({ counts, isCategoryRestrictedByAccess }) => counts[type] !== undefined && !isCategoryRestrictedByAccess);
   return (
     <QelCard header={`documents.categories.${type}` satisfies Key} autoId={`${prefixes[type]}.card.title`}>
-      <QelRows>
+      <QelCardList>
         {shown.map((category) => (
           <Row key={category.id} type={type} categories={categories} category={category} />
         ))}
-      </QelRows>
+      </QelCardList>
     </QelCard>
   );
 });

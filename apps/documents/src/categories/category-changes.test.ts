@@ -8,7 +8,7 @@ const own = async () => {
   return all.map((category) => [category.displayName, ...typesOf(category)]);
 };
 
-test('a category is there once, as it was typed last, although nobody could tell of the first try', async () => {
+test('A category is created once with its latest values, even if the first responses are lost', async () => {
   const { conditions } = signInToSandbox('admin');
   const before = await own();
   const category = newCategory(caid);
@@ -18,7 +18,7 @@ test('a category is there once, as it was typed last, although nobody could tell
   expect(await own()).toEqual([...before, ['Summer', 'COMPANY', 'WORKER']]);
 });
 
-test('an empty answer does not count as saved, unless it is', async () => {
+test('An empty response counts as saved only if the category really was saved', async () => {
   const { conditions } = signInToSandbox('admin');
   const address = `categories/company/${caid}`;
   conditions.add({ address, body: {}, times: 1 });
@@ -31,7 +31,7 @@ test('an empty answer does not count as saved, unless it is', async () => {
   expect(await own()).toContainEqual(['Summer', 'COMPANY']);
 });
 
-test('a category that the service can’t delete is not said to be gone; one that a colleague has deleted is', async () => {
+test('Deleting a category fails if the service can’t find it, unless a colleague has deleted it', async () => {
   const { conditions } = signInToSandbox('admin');
   await newCategory(caid).save({ displayName: 'Season', types: ['COMPANY'] });
   const season = (await categoriesWithCounts(caid)).find(({ displayName }) => displayName === 'Season')!;
@@ -42,7 +42,7 @@ test('a category that the service can’t delete is not said to be gone; one tha
   await removeCategory(caid, season, 'COMPANY');
 });
 
-test('a category leaves one list, then the last one, though both answers are lost', async () => {
+test('A category is removed from one list and then deleted, even if both responses are lost', async () => {
   const { loseNextAnswer } = signInToSandbox('admin');
   await newCategory(caid).save({ displayName: 'Season', types: ['COMPANY', 'WORKER'] });
   const season = async () => (await categoriesWithCounts(caid)).find(({ displayName }) => displayName === 'Season');
@@ -58,7 +58,7 @@ test('a category leaves one list, then the last one, though both answers are los
   }
 });
 
-test('whoever takes a category out of a list leaves it the name and the lists that a colleague has given it', async () => {
+test('Removing a category from a list keeps the name and the lists that a colleague has given it', async () => {
   signInToSandbox('admin');
   const season = await newCategory(caid).save({ displayName: 'Season', types: ['COMPANY'] });
   await changeCategory(caid, season!, { displayName: 'Summer', types: ['COMPANY', 'WORKER'] });

@@ -21,14 +21,14 @@ test.each<[what: string, documents: object[], found: object[]]>([
   ['names that turn round what follows', [{ ...letter, baseName: 'Let\u202eter' }], [letter]],
   ['marks only on what needs attention', [{ ...letter, isNeedsAttn: undefined }, badge], [letter, badge]],
   ['something that belongs nowhere', [letter, { ...badge, isNeedsAttn: undefined }, { ...badge, category: undefined }], [letter]],
-])('somebody’s documents come with %s', async (_, documents, found) => {
+])('Reads an employee’s documents with %s', async (_, documents, found) => {
   const { conditions } = signInToSandbox('admin');
   conditions.add({ address: 'people/documents', body: { content: documents } });
   expect(await documentsOf(shelf)).toMatchObject(found);
   expect(await documentsOf(shelf)).toHaveLength(found.length);
 });
 
-test('categories that somebody else has added are there a minute later', async () => {
+test('Categories that a colleague has added appear after a minute', async () => {
   vi.useFakeTimers({ toFake: ['Date'] });
   const { requestsTo } = signInToSandbox('admin');
   for (const wait of [0, 30_000, 30_000]) {
@@ -38,7 +38,7 @@ test('categories that somebody else has added are there a minute later', async (
   expect(requestsTo('/categories/company/')).toHaveLength(2);
 });
 
-test('a category that came as a number goes back as one with a file', async () => {
+test('A category with a numeric id is sent as a number when a file is stored', async () => {
   const { conditions, bodiesSentTo } = signInToSandbox('admin');
   conditions.add({ address: 'people/documents', body: { content: [{ ...letter, category: 4 }] } });
   const [{ category } = letter] = await documentsOf(shelf);

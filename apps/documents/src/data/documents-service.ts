@@ -132,7 +132,7 @@ export async function documentsOf({ caid, weid }: PersonShelf): Promise<WorkerDo
 }
 
 /** Loads a document again, as colleagues may have changed it. Returns the given record if it isn't found. */
-export async function documentNow(shelf: Shelf, document: DocumentRecord): Promise<DocumentRecord> {
+export async function reloadDocument(shelf: Shelf, document: DocumentRecord): Promise<DocumentRecord> {
   const { view, caid } = shelf;
   const among = (found: readonly DocumentRecord[]) => found.find(({ id }) => id === document.id);
   const look = async (narrowed: Partial<ListQuery>) =>
@@ -175,7 +175,7 @@ export async function downloadArchive({ caid }: Shelf, documents: readonly Docum
 export async function goneAmong(shelf: Shelf, documents: readonly DocumentRecord[]): Promise<readonly DocumentRecord[]> {
   const find = ({ id }: DocumentRecord) => remote.availability({ ...asked(shelf), id }).then(() => false, isGone);
   const areGone = await Promise.all(documents.map(find));
-  return documents.filter((_, at) => areGone[at]);
+  return documents.filter((_, index) => areGone[index]);
 }
 
 /** Returns the updated document, which may have a new id. If the service sends no document, the sent values are used. */

@@ -3,7 +3,7 @@ import type { List } from '@vandrel/framework/list';
 import { expect, test } from 'vitest';
 import { figuresOf } from './list-figures';
 
-test('what narrows a list is told by filter and name, in the order of both', () => {
+test('The active filters of a list are reported by filter and value, in alphabetical order', () => {
   const filters = new Filters({ fileExtension: loadedOptionsFilter(async () => []), category: loadedOptionsFilter(async () => []) });
   const figures = () =>
     figuresOf({ filters, rows: [1, 2], unfilteredTotal: 9, isNarrowed: filters.set.length > 0 } as unknown as List<any, any>);

@@ -369,7 +369,7 @@ export interface SharedIndividual {
   /** The people who sign this reader's copy after them. Empty if nobody is chosen yet. Missing if only the reader signs. */
   additionalSigners?: SharedIndividual[];
 }
-export interface SharedIndividuals {
+export interface SharedIndividualsRecord {
   individuals?: SharedIndividual[];
 }
 

@@ -1,6 +1,6 @@
 import { withoutBidiControls } from '@vandrel/core/fill';
 import { inLanguage } from '@vandrel/framework/answers';
-import { recordIn, withoutContracts } from '@vandrel/framework/contracts';
+import { asRecord, withoutContracts } from '@vandrel/framework/contracts';
 import type { OperationResponse } from '@vandrel/framework/data-operations';
 import { DataError, type RestOperationError } from '@vandrel/framework/errors';
 import { measured } from '@vandrel/framework/measured';
@@ -20,7 +20,7 @@ function check({ data, metadata }: OperationResponse): void {
   if (data instanceof Blob && /^application\/json\b/i.test(type)) throw new DataError('No file has come.', { type });
   if (errorsIn(data)?.length) throw refusal(data);
 }
-const errorsIn = (data: unknown) => recordIn(data)?.['errors'] as unknown[] | undefined;
+const errorsIn = (data: unknown) => asRecord(data)?.['errors'] as unknown[] | undefined;
 const refusal = (data: unknown) => new DataError('The documents service refused.', { errors: errorsIn(data) });
 
 const checking =

@@ -9,7 +9,7 @@ import type {
   NotificationMethod,
   ShareData,
   SharedIndividual,
-  SharedIndividuals,
+  SharedIndividualsRecord,
   ShareUpdate,
   SignerChange,
 } from './records';
@@ -41,7 +41,7 @@ const remote = documentsRemote(calls, documentsServiceAddress, {
 });
 
 /** The service sends the people either as a list, or in the member `individuals` of one record. */
-type Told = SharedIndividuals & Partial<SharedIndividual>;
+type Told = SharedIndividualsRecord & Partial<SharedIndividual>;
 const peopleIn = (told: readonly Told[]): SharedIndividual[] =>
   told.flatMap(({ individuals, weid, ...one }) => individuals ?? (weid ? { ...one, weid } : []));
 

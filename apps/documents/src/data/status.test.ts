@@ -11,7 +11,7 @@ test.each([
   [{ isFillable: true, companyDocumentRequest: true }, 'FILLABLE_FORM'],
   [{ companyDocumentRequest: true }, 'UPLOAD_REQUEST'],
   [{}, 'NONE'],
-])('a document with %j asks for %s', (flags, action) => {
+])('A document with %j needs the action %s', (flags, action) => {
   expect(actionOf(flags)).toBe(action);
 });
 
@@ -60,12 +60,12 @@ test.each<[Partial<WorkerDocumentRecord>, ReturnType<typeof documentStatusOf>]>(
     { text: 'shared', day: '2026-11-30' },
   ],
   [{}, { text: 'added', day: '2026-11-30' }],
-])('how %j stands', (document, status) => {
+])('Shows the status and date of the document %j', (document, status) => {
   const record = { type: 'WORKER', isNeedsAttn: false, createdOn: '2026-11-30T15:00:00Z', ...document } as WorkerDocumentRecord;
   expect(documentStatusOf(record, now)).toEqual(status);
 });
 
-test('what is due today is so until midnight where its reader is: in UTC, that is tomorrow', () => {
+test('A document that is due today becomes overdue at midnight in the reader’s time zone', () => {
   vi.stubEnv('TZ', 'America/New_York');
   const due = { ...requested(9), createdOn: '2026-11-30T15:00:00Z' } as WorkerDocumentRecord;
   expect(['2026-12-11T04:00:00Z', '2026-12-11T06:00:00Z'].map((at) => documentStatusOf(due, Date.parse(at)).text)).toEqual([
@@ -74,7 +74,7 @@ test('what is due today is so until midnight where its reader is: in UTC, that i
   ]);
 });
 
-test('a day that travels as an instant is that day everywhere; at the ends of time there is none', () => {
+test('A date sent as a timestamp is the same in every time zone, and extreme dates count as none', () => {
   expect(dayIn('2026-12-10T00:00:00.000Z')).toBe('2026-12-10');
   const ends = ['1970-01-01T00:00:00Z', '4712-12-31T00:00:00Z', '9999-12-31T00:00:00Z', null];
   expect(ends.map(dayIn).filter(Boolean)).toEqual([]);

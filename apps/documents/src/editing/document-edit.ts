@@ -10,7 +10,7 @@ import { intersection, mapValues, pickBy } from 'es-toolkit';
 import { editingAnalytics } from '../analytics';
 import { CategoryService, categoriesOn } from '../data/category-service';
 import { tellChange, tellGone } from '../data/changes';
-import { type DocumentDrawerContext, documentNow, goneAmong, isGone } from '../data/documents-service';
+import { type DocumentDrawerContext, goneAmong, isGone, reloadDocument } from '../data/documents-service';
 import { nameOf } from '../data/name';
 import type { DocumentRecord, DocumentUpdate } from '../data/records';
 import { isCategoryGone } from '../data/storing';
@@ -111,7 +111,7 @@ export class DocumentEdit<
   }
 
   private async now(context: C): Promise<T> {
-    this.present = { ...context, document: await documentNow(context.shelf, context.document) };
+    this.present = { ...context, document: await reloadDocument(context.shelf, context.document) };
     return this.options.open(this.present);
   }
 

@@ -27,10 +27,12 @@ export function openDocumentDrawer(change: DocumentDrawerName, context: Activity
   const { document } = context;
   editingAnalytics.open(document, change, place, left);
   if (document.companyDocumentRequest && (change === 'Edit' || change === 'Activity')) {
-    return void openDrawer(requestDrawers[change], context);
+    openDrawer(requestDrawers[change], context);
+    return;
   }
   if (change === 'Activity' && (document.documentSigners?.length ?? 0) > 1) {
-    return void openDrawer('vandrel.app.docmanagement.dualSignDocumentActivityDrawer', context);
+    openDrawer('vandrel.app.docmanagement.dualSignDocumentActivityDrawer', context);
+    return;
   }
   const edit = isLink(document) ? 'vandrel.app.docmanagement.drawers.edit.weblink' : 'vandrel.app.docmanagement.drawers.edit.document';
   openDrawer(change === 'Edit' ? edit : drawers[change], context);

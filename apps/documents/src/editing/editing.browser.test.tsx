@@ -20,7 +20,7 @@ async function change(name: string, what: string, username?: string) {
 }
 const handbook = (what: string, username?: string) => change('Employee handbook', what, username);
 
-test('only what differs is sent, and a failed save keeps what was entered', async () => {
+test('Only the changes of a document are sent, and a failed save keeps the user’s entries', async () => {
   const { conditions, bodiesSentTo } = await handbook('Edit');
   await expect.element(button('Save')).toBeDisabled();
   await page.getByLabelText('Name').fill('Our handbook?');
@@ -36,7 +36,7 @@ test('only what differs is sent, and a failed save keeps what was entered', asyn
   expect(bodiesSentTo('documents/metadata')).toEqual(Array(2).fill({ type: 'COMPANY', name: 'Our handbook.pdf' }));
 });
 
-test('whoever gives up a change whose answer was lost sees in the list that it has arrived', async () => {
+test('A change whose response was lost shows in the list after the user cancels', async () => {
   const { loseNextAnswer } = await handbook('Edit');
   await page.getByLabelText('Name').fill('Our handbook');
   loseNextAnswer('documents/metadata', 504);
@@ -46,7 +46,7 @@ test('whoever gives up a change whose answer was lost sees in the list that it h
   await expect.element(row(/^.*Our handbook/)).toBeVisible();
 });
 
-test('what a colleague has changed meanwhile stays, and nobody replaces it who hasn’t read it', async () => {
+test('A colleague’s changes to a document are kept, and shown before the user can replace them', async () => {
   const { world, bodiesSentTo } = await handbook('Edit');
   const changed = { baseName: 'Staff handbook', endDate: '2027-03-02T00:00:00.000Z' };
   Object.assign(world.book('documents', 'A10071').documentNamed('Employee handbook'), changed);
@@ -59,7 +59,7 @@ test('what a colleague has changed meanwhile stays, and nobody replaces it who h
   expect(bodiesSentTo('documents/metadata')).toEqual([{ type: 'COMPANY', name: 'Our handbook.pdf' }]);
 });
 
-test('a link that is known by its address can be changed, and is known by the new one', async () => {
+test('Changing the address of a link without a name also changes its name', async () => {
   const { world, bodiesSentTo } = await openApplication(manifest, 'COMPANY_DOCS');
   world.book('documents', 'A10071').documentNamed('Flour prices').baseName = 'prices.example.com/flour';
   await page.getByRole('searchbox').fill('prices.example');
@@ -72,7 +72,7 @@ test('a link that is known by its address can be changed, and is known by the ne
     .toEqual([{ type: 'COMPANY', name: 'https://example.com/rye', webLink: 'https://example.com/rye' }]);
 });
 
-test('a category that somebody has deleted meanwhile has to be another one', async () => {
+test('If a colleague has deleted the chosen category, the user has to choose another one', async () => {
   const { conditions } = await handbook('Edit');
   await button('Category: Policies').click();
   await page.getByRole('option', { name: 'equipment manuals' }).click();
@@ -87,7 +87,7 @@ test('a category that somebody has deleted meanwhile has to be another one', asy
 test.each([
   ['Edit', 'documents/metadata', () => page.getByLabelText('Name').fill('Our handbook')],
   ['Share', 'share/update', () => page.getByLabelText('Due in (days)').fill('20')],
-])('%s: a document that is gone when it is saved is named, and leaves the list', async (what, address, enter) => {
+])('%s: saving a deleted document names it and closes the drawer', async (what, address, enter) => {
   const { conditions } = await handbook(what);
   await enter();
   conditions.add({ address, status: 410, times: 1 });
@@ -101,7 +101,7 @@ test.each([
   ['Edit', 'documents/availability'],
   ['Share', 'share/document'],
   ['Recipients', 'share/individuals'],
-])('%s: whoever opens what is gone by then learns it', async (what, address) => {
+])('%s: opening a deleted document shows that it no longer exists', async (what, address) => {
   const { conditions } = await openApplication(manifest, 'COMPANY_DOCS');
   conditions.add({ address, status: 410, times: 1 });
   await button('Actions for Employee handbook').click();
@@ -111,7 +111,7 @@ test.each([
   await expect.element(drawer).not.toBeInTheDocument();
 });
 
-test('groups take the place of everyone; what the user isn’t offered stays', async () => {
+test('Groups replace everyone in the company, and groups that the user can’t choose stay', async () => {
   const { bodiesSentTo } = await change('Ovens and mixers: how to stay safe', 'Share');
   await expect.element(drawer.getByText('Bakery, Main Street')).toBeVisible();
   await button('Choose groups').click();
@@ -130,7 +130,7 @@ test('groups take the place of everyone; what the user isn’t offered stays', a
   expect(added).toEqual({ groupsAdded: [expect.any(String)], groupsRemoved: [], workersAdded: [], workersRemoved: [], ackDaysUntilDue: 0 });
 });
 
-test.each([0, 9])('what was shared without an answer can be taken back, also where %i questions about it fail', async (times) => {
+test.each([0, 9])('Sharing whose response was lost can be undone (failed requests for its current state: %i)', async (times) => {
   const { world, conditions, loseNextAnswer } = await change('Closing checklist', 'Share');
   const sharedWith = () => world.book('documents', 'A10071').documentNamed('Closing checklist').sharedGroups ?? [];
   const everyone = page.getByLabelText('Everyone in the company');
@@ -147,7 +147,7 @@ test.each([0, 9])('what was shared without an answer can be taken back, also whe
   expect(sharedWith()).not.toContain('ALL-WORKERS');
 });
 
-test('with whom a colleague has shared it meanwhile, it stays shared after a lost answer', async () => {
+test('Retrying after a lost response keeps the people that a colleague has shared the document with', async () => {
   const { world, loseNextAnswer } = await handbook('Share');
   const document = world.book('documents', 'A10071').documentNamed('Employee handbook');
   document.sharedWorkers = ['W1000'];
@@ -159,7 +159,7 @@ test('with whom a colleague has shared it meanwhile, it stays shared after a los
   expect(document.sharedWorkers).toEqual(['W1000']);
 });
 
-test('people get it although nobody could be told', async () => {
+test('A document is shared even if nobody could be notified', async () => {
   await change('Closing checklist', 'Edit');
   await page.getByLabelText('Name').fill('Undelivered checklist');
   await button('Save').click();
@@ -171,7 +171,7 @@ test('people get it although nobody could be told', async () => {
   await expect.element(drawer.getByText('Share with')).not.toBeInTheDocument();
 });
 
-test('a reminder whose answer is lost goes out once', async () => {
+test('A reminder is sent once even if its response is lost', async () => {
   const { world, loseNextAnswer } = await handbook('Recipients');
   loseNextAnswer('actionReminder');
   await button('Remind Alvarez, Marisol').dblClick();
@@ -186,7 +186,7 @@ test('a reminder whose answer is lost goes out once', async () => {
   expect(world.outbox).toHaveLength(13);
 });
 
-test('of a form that two people sign, those who have still to sign are reminded once', async () => {
+test('Employees who still have to sign a form with two signers are reminded only once', async () => {
   const { world, loseNextAnswer } = await change('Devices for work', 'Recipients', 'markets');
   loseNextAnswer('actionReminder');
   await button('Remind everyone').dblClick();
@@ -207,24 +207,27 @@ test('of a form that two people sign, those who have still to sign are reminded 
   await expect.element(button('Remind Nguyen, Linh')).toBeEnabled();
 });
 
-test.each(['Choose', 'Change'])('%s second signer: whom a colleague has chosen, or who has signed meanwhile, stays', async (what) => {
-  const { world, bodiesSentTo } = await change('Devices for work', 'Recipients', 'markets');
-  await drawer
-    .getByRole('button', { name: new RegExp(`^${what} second signer`) })
-    .first()
-    .click();
-  const book = world.book('documents', 'A10120');
-  const copies = book.copiesOf(book.documentNamed('Devices for work'));
-  for (const { ackSigners = [], signatureRecords = [] } of copies.values())
-    if (ackSigners.length === 1) ackSigners.push({ signerIdentifier: 'W31000', signerOrder: 2 });
-    else if (signatureRecords.length === 1) signatureRecords.push({ ...signatureRecords[0]!, signerOrder: 2 });
-  await page.getByRole('option').first().click();
-  await expect.element(page.getByText('The second signer couldn’t be chosen')).toBeVisible();
-  await expect.element(page.getByText(/^Copies without a second signer/)).not.toBeInTheDocument();
-  expect(bodiesSentTo('/reassign/')).toEqual([]);
-});
+test.each(['Choose', 'Change'])(
+  '%s second signer: a signer whom a colleague has just chosen, or who has already signed, isn’t replaced',
+  async (what) => {
+    const { world, bodiesSentTo } = await change('Devices for work', 'Recipients', 'markets');
+    await drawer
+      .getByRole('button', { name: new RegExp(`^${what} second signer`) })
+      .first()
+      .click();
+    const book = world.book('documents', 'A10120');
+    const copies = book.copiesOf(book.documentNamed('Devices for work'));
+    for (const { ackSigners = [], signatureRecords = [] } of copies.values())
+      if (ackSigners.length === 1) ackSigners.push({ signerIdentifier: 'W31000', signerOrder: 2 });
+      else if (signatureRecords.length === 1) signatureRecords.push({ ...signatureRecords[0]!, signerOrder: 2 });
+    await page.getByRole('option').first().click();
+    await expect.element(page.getByText('The second signer couldn’t be chosen')).toBeVisible();
+    await expect.element(page.getByText(/^Copies without a second signer/)).not.toBeInTheDocument();
+    expect(bodiesSentTo('/reassign/')).toEqual([]);
+  },
+);
 
-test.each([true, false])('who reminds people chooses how, if the firm offers that: %s', async (isOffered) => {
+test.each([true, false])('Users can choose how a reminder is sent only if the firm offers it: %s', async (isOffered) => {
   provide(FeatureSwitchService, { isActive: (name) => name !== switches.overrides || isOffered });
   const { world } = await handbook('Recipients');
   await expect.element(button('Remind everyone')).toBeVisible();
@@ -241,7 +244,7 @@ test.each([true, false])('who reminds people chooses how, if the firm offers tha
   expect(new Set(world.outbox.map(({ by }) => by))).toEqual(new Set([isOffered ? 'sms' : 'email']));
 });
 
-test('people are reminded of a document whose status the service calls otherwise', async () => {
+test('Employees can be reminded of a document whose status is unknown to the portal', async () => {
   const { alter } = await openApplication(manifest, 'COMPANY_DOCS');
   alter('company/documents', ({ content }) => {
     for (const document of content) document.status = 'PUBLISHED';
@@ -252,7 +255,7 @@ test('people are reminded of a document whose status the service calls otherwise
   await expect.element(button('Remind everyone')).toBeVisible();
 });
 
-test('one that has not gone out says so, and can be sent again', async () => {
+test('A failed reminder shows an error and can be sent again', async () => {
   const { world, conditions } = await handbook('Recipients');
   conditions.add({ address: 'actionReminder', status: 503, times: 1 });
   await button('Remind Alvarez, Marisol').click();
@@ -264,7 +267,7 @@ test('one that has not gone out says so, and can be sent again', async () => {
   expect(world.outbox).toHaveLength(1);
 });
 
-test('where nobody can tell whether it has gone out, the service is asked again before it is sent again', async () => {
+test('If it is unclear whether a reminder was sent, the service is checked before a retry', async () => {
   const { world, conditions, loseNextAnswer } = await handbook('Recipients');
   loseNextAnswer('actionReminder');
   conditions.add({ address: 'share/individuals', status: 503, times: 1 });
@@ -275,7 +278,7 @@ test('where nobody can tell whether it has gone out, the service is asked again 
   expect(world.outbox).toHaveLength(1);
 });
 
-test('days may come as numbers, and some people have one name', async () => {
+test('The list of recipients accepts numeric dates and people with a single name', async () => {
   const { conditions } = await openApplication(manifest, 'COMPANY_DOCS');
   const person = { weid: 'W1', familyName: 'Alvarez', givenName: 'Marisol', ackDueDate: Date.UTC(2020, 1, 3), ackDate: null };
   conditions.add({
@@ -288,7 +291,7 @@ test('days may come as numbers, and some people have one name', async () => {
   await expect.element(button('Remind Sukarno')).toBeVisible();
 });
 
-test('both lists of people are searched at once, by name and number', async () => {
+test('The search covers both lists of recipients, by name and number', async () => {
   await handbook('Recipients');
   await page.getByRole('searchbox').last().fill('alva');
   await expect.poll(() => drawer.getByRole('listitem').elements().length).toBe(1);
@@ -296,7 +299,7 @@ test('both lists of people are searched at once, by name and number', async () =
   await expect.element(drawer.getByRole('listitem')).toHaveTextContent('ID 102');
 });
 
-test('whoever may only look finds the settings, and can neither save nor remind', async () => {
+test('Users with read-only access see a document’s settings, but can’t save or send reminders', async () => {
   await handbook('Settings', 'bookkeeper');
   await expect.element(page.getByLabelText('Name')).toHaveValue('Employee handbook');
   await expect.element(page.getByLabelText('Name')).toBeDisabled();
@@ -316,7 +319,7 @@ test('whoever may only look finds the settings, and can neither save nor remind'
   expect(button('Remind everyone').query()).toBeNull();
 });
 
-test('categories that a colleague has added since stand among the others', async () => {
+test('Categories that a colleague has added are listed in alphabetical order', async () => {
   const { world } = await openApplication(manifest, 'COMPANY_DOCS');
   await expect.element(row(/Closing checklist/)).toBeVisible();
   const { categories } = world.book('documents', 'A10071');
@@ -331,7 +334,7 @@ test('categories that a colleague has added since stand among the others', async
   await expect.poll(names).toEqual(['Badges', 'Benefits', 'Aprons', 'Badges', 'Benefits']);
 });
 
-test('a category with documents stays, also when the first one has come a moment ago', async () => {
+test('A category with documents can’t be deleted, even if the first document has just been added', async () => {
   const { world } = await openApplication(manifest, 'COMPANY_DOCS');
   await button('Categories').click();
   await button('Add category').click();
@@ -352,7 +355,7 @@ test('a category with documents stays, also when the first one has come a moment
   await expect.element(page.getByText('Can’t be deleted: it has documents (1).').first()).toBeVisible();
 });
 
-test('a new category whose answer is lost is there once, and one that is gone is not called saved', async () => {
+test('A category is created once despite a lost response, and saving a deleted one shows an error', async () => {
   const { world, loseNextAnswer } = await openApplication(manifest, 'COMPANY_DOCS');
   const { categories } = world.book('documents', 'A10071');
   await button('Categories').click();

@@ -26,7 +26,7 @@ test.each<[what: string, next: Partial<ShareSettings>, update: object | undefine
     { sharing: { ...sharedWithNobody, groupIds: ['L1'] }, notification: preferredNotification },
     { workersRemoved: ['W1'] },
   ],
-])('of a sharing %s is sent', (_what, next, update) => {
+])('Saving the share settings sends %s', (_what, next, update) => {
   expect(shareUpdateOf({ ...before, ...next }, before, { acknowledge: true } as DocumentRecord)).toEqual(
     update && { ...nothing, ...update },
   );
@@ -45,13 +45,13 @@ test.each<[what: string, shared: ShareSettings, document: Partial<DocumentRecord
   ['that is due by a day', { ...onboarding, daysUntilDue: '5' }, { acknowledge: true }, false],
   ['for people chosen by name', { ...onboarding, sharing: { ...sharedWithNobody, weids: ['W1'] } }, { acknowledge: true }, false],
   ['that new workers go through already', { ...onboarding, daysUntilDue: '5' }, { onboarding: true }, true],
-])('a document %s can be for new workers or not', (_what, shared, document, isForNewWorkers) => {
+])('Checks whether new employees can get a document %s', (_what, shared, document, isForNewWorkers) => {
   expect(withValidPlacement(shared, document as DocumentRecord).placement).toEqual(
     isForNewWorkers ? onboarding.placement : { onboarding: false, myDocuments: true },
   );
 });
 
-test('what nobody would find can’t be saved, unless people are asked to upload it', () => {
+test('A document that nobody could find can’t be shared, unless people are asked to upload it', () => {
   const nowhere: ShareSettings = { ...before, placement: { onboarding: false, myDocuments: false } };
   expect([{}, { companyDocumentRequest: true }].map((document) => isReadyToShare(nowhere, document as DocumentRecord))).toEqual([
     false,
@@ -59,7 +59,7 @@ test('what nobody would find can’t be saved, unless people are asked to upload
   ]);
 });
 
-test('somebody who has left the company since can be seen among those who have it', async () => {
+test('A former employee is still listed among the recipients of a document', async () => {
   const { conditions } = signInToSandbox('admin');
   const ann = { weid: 'W9', name: { familyName: 'Reed', givenName: 'Ann' } };
   conditions.add({ address: 'share/document', body: { content: [{ individuals: [ann] }] } });

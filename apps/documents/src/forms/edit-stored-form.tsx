@@ -6,12 +6,12 @@ import { loadOnce } from '@vandrel/framework/load';
 import { usePlace } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import { contentsOf } from '../data/documents-service';
-import { useStage } from '../stage/stage';
+import { useDocumentsStage } from '../stage/stage';
 import { FormEditorView } from './form-editor-view';
 import { formIn } from './form-source';
 
 export const EditStoredForm = observer(function EditForm() {
-  const stage = useStage();
+  const stage = useDocumentsStage();
   const { company } = usePlace();
   const document = stage.opened?.document;
   const { load } = useController(() =>

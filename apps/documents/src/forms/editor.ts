@@ -65,7 +65,7 @@ const placedIn = ({ fields }: PdfForm): EditorField[] =>
  */
 function byName(fields: readonly EditorField[]): Map<string, EditorField> {
   const named = Object.values(groupBy(fields, ({ data }) => data.elementId ?? ''));
-  return new Map(named.flatMap((all) => all.map((field, at) => [`${field.data.elementId} ${at}`, field])));
+  return new Map(named.flatMap((all) => all.map((field, index) => [`${field.data.elementId} ${index}`, field])));
 }
 
 /** The state of the form editor: fields are added, moved, edited and removed. The file only changes when it is saved. */

@@ -11,7 +11,7 @@ import { usePlace } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef } from 'react';
 import { nameOf } from '../data/name';
-import { useStage } from '../stage/stage';
+import { useDocumentsStage } from '../stage/stage';
 import type { Key } from '../texts/en';
 import { FillFormController, fillFormMessageArea } from './fill-form-controller';
 import { FilledSheets } from './filled-sheets';
@@ -22,14 +22,14 @@ import { PrefilledFields, PrefilledNotice } from './prefilled-fields';
 
 /** Shows the form that the user fills in. It takes the place of the list from which it was opened. */
 export const FillForm = observer(function FillForm() {
-  const stage = useStage();
+  const stage = useDocumentsStage();
   const { company } = usePlace();
   return stage.opened && company ? <Filler key={stage.steps.place.subjectId} caid={company.caid} /> : null;
 });
 
 const Filler = observer(function Filler({ caid }: { caid: string }) {
   const text = useText<Key>();
-  const stage = useStage();
+  const stage = useDocumentsStage();
   const filling = useController(() => new FillFormController(stage, caid));
   const { document, load, sending, prefilledFields, missingFields, asksSignature, hasSecondSigner } = filling;
   const hasValues = document.workerEditableCustomFieldIndicator;

@@ -73,15 +73,15 @@ const Written = observer(function Written({ field, layout, valueIn, isCurrent }:
   const { kind, isMultiline } = field;
   const value = valueIn(field);
   if (kind === 'other') return null;
-  return field.places.map(({ id, box, data }, at) => {
+  return field.places.map(({ id, box, data }, index) => {
     const { x, y, width, height } = layout.placeOf(box);
     const size = Number(data.textSize) || usualSize;
-    const said = saidIn(field, value, at);
+    const said = saidIn(field, value, index);
     return (
       <div
         key={id}
         ref={(box) => {
-          boxes.current[at] = box;
+          boxes.current[index] = box;
         }}
         className="forms-written"
         data-kind={kind}

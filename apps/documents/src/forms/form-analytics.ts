@@ -40,14 +40,14 @@ const making = ({ isNew, fields, extension }: FormToTrack) => ({
   action: `${isNew ? 'Create' : 'Edit'} Form Selections`,
   area: 'Company Documents',
   where: placeOf(isNew),
-  74: extension.toUpperCase(),
+  fileFormat: extension.toUpperCase(),
   shown: `${fields.length} Fields`,
   113: 'Document',
 });
 const saying = (fields: readonly Counted[]) => ({
   shown: `${fields.length} Fields`,
-  154: breakdown(fields),
-  172: `Signature Field: ${has(fields, fieldKinds.signature) > 0 ? 'Yes' : 'No'}`,
+  summary: breakdown(fields),
+  option: `Signature Field: ${has(fields, fieldKinds.signature) > 0 ? 'Yes' : 'No'}`,
 });
 const placeOf = (isNew: boolean) => `Documents: ${isNew ? 'Create' : 'Edit'} Form`;
 const kindNames: Record<string, string> = {
@@ -68,7 +68,7 @@ const placeFor = (form?: FormToTrack) => ({
 const looking = (form?: FormToTrack) => ({
   ...placeFor(form),
   action: `${verbOf(form)} Selections`,
-  74: form ? form.extension.toUpperCase() : 'PDF',
+  fileFormat: form ? form.extension.toUpperCase() : 'PDF',
   113: 'Document',
 });
 const notSaved = (form?: FormToTrack) => ({
@@ -90,21 +90,26 @@ export const formAnalytics = analytics(
       label: 'File Uploaded',
       area: 'Company Documents',
       where: placeOf(true),
-      74: extension.toUpperCase(),
+      fileFormat: extension.toUpperCase(),
       113: 'Document',
-      127: `${pages} Page Form`,
+      detail: `${pages} Page Form`,
     }),
-    add: (form: FormToTrack, kind: string) => ({ ...making(form), label: 'Add Form Field', 127: kindNames[kind] }),
-    locate: (form: FormToTrack, kind: string) => ({ ...making(form), label: 'Locate Form Field', control: 'Target', 127: kindNames[kind] }),
+    add: (form: FormToTrack, kind: string) => ({ ...making(form), label: 'Add Form Field', detail: kindNames[kind] }),
+    locate: (form: FormToTrack, kind: string) => ({
+      ...making(form),
+      label: 'Locate Form Field',
+      control: 'Target',
+      detail: kindNames[kind],
+    }),
     turn: (page: number, former: number, pages: number, form?: FormToTrack) => ({
       ...looking(form),
       label: page > former ? 'Next Page' : 'Previous Page',
-      127: `Page ${page} of ${pages}`,
+      detail: `Page ${page} of ${pages}`,
     }),
     zoom: (zoom: number, former: number, form?: FormToTrack) => ({
       ...looking(form),
       label: zoom > former ? 'Zoom In' : 'Zoom Out',
-      127: `${zoom}%`,
+      detail: `${zoom}%`,
     }),
     /** Sent when the list of all fields is opened or closed. */
     fold: (form: FormToTrack, isOpen: boolean) => ({ ...making(form), label: isOpen ? 'Expand' : 'Collapse' }),
@@ -117,14 +122,14 @@ export const formAnalytics = analytics(
       message: `${title} ${text}`,
       113: 'Document',
     }),
-    remove: (form: FormToTrack, kind: string) => ({ ...making(form), label: 'Remove Form Field', 127: kindNames[kind] }),
+    remove: (form: FormToTrack, kind: string) => ({ ...making(form), label: 'Remove Form Field', detail: kindNames[kind] }),
     preview: (form: FormToTrack, pages: number) => ({
       ...making(form),
       label: 'Preview Form',
       control: 'Button',
       leadsTo: `${placeOf(form.isNew)}: Preview`,
-      127: `${pages} Page Form`,
-      154: breakdown(form.fields),
+      detail: `${pages} Page Form`,
+      summary: breakdown(form.fields),
       controlText: 'Preview',
     }),
     back: (form: FormToTrack) => ({
@@ -132,7 +137,7 @@ export const formAnalytics = analytics(
       label: 'Exit Form Preview',
       where: `${placeOf(form.isNew)}: Preview`,
       control: 'Button',
-      154: breakdown(form.fields),
+      summary: breakdown(form.fields),
       controlText: 'Back to the fields',
     }),
     leave: ({ isNew }: FormToTrack, document?: DocumentRecord) => ({
@@ -150,8 +155,8 @@ export const formAnalytics = analytics(
       action: 'Fill Out Form: Cancel',
       label: inject(CategoryService).nameOf(category),
       control: isCancelled ? 'Button' : 'Unknown',
-      74: 'PDF',
-      75: inject(CategoryService).nameOf(category),
+      fileFormat: 'PDF',
+      subject: inject(CategoryService).nameOf(category),
       leadsTo: isCancelled ? 'Documents' : 'Unknown',
       113: 'Document',
       status: 'Active Document',
@@ -168,7 +173,7 @@ export const formAnalytics = analytics(
       ...unsavedAnswerDimensions(stays),
       action: `${verbOf(form)}: Dirty Prompt Selection`,
     }),
-    failed: (form?: FormToTrack) => ({ ...notSaved(form), 113: 'Document', 185: form ? undefined : 'From Save Button' }),
+    failed: (form?: FormToTrack) => ({ ...notSaved(form), 113: 'Document', source: form ? undefined : 'From Save Button' }),
     /** Measures how long it takes to create a form, until the user saves or cancels. */
     begin: { start: makingTime, category: 'Critical Transaction' },
     end: (button: 'Save' | 'Cancel') => ({ stop: makingTime, category: 'Critical Transaction', outcome: button }),
@@ -186,13 +191,13 @@ export const formAnalytics = analytics(
         area: 'My Documents',
         where: fillOut,
         outcome: outcome(isSuccess),
-        74: isSuccess ? 'PDF' : undefined,
-        75: named,
+        fileFormat: isSuccess ? 'PDF' : undefined,
+        subject: named,
         80: id,
         leadsTo: isSuccess ? 'My Documents' : fillOut,
         ...saying(fields),
         113: 'Document',
-        127: `${pages} Page Form`,
+        detail: `${pages} Page Form`,
         status: 'Active Document',
         controlText: has(fields, fieldKinds.signature) > 0 ? 'Confirm and save' : 'Save',
       };
@@ -226,13 +231,13 @@ export const publishingAnalytics = analytics(
           chosen: methods!.length,
           98: `${methods!.length} Notification Methods`,
           total: `${notificationMethods.length} Notification Methods`,
-          199: methods!.map((method) => textOf(`documents.notification.${method}`)).join(', '),
+          selection: methods!.map((method) => textOf(`documents.notification.${method}`)).join(', '),
         },
       ];
       return compact(chosen).map((one) => ({
         ...making(form),
         where: drawerOf(form),
-        75: named ?? 'None',
+        subject: named ?? 'None',
         shown: undefined,
         inside: 'Set & Save Drawer',
         ...one,
@@ -245,7 +250,7 @@ export const publishingAnalytics = analytics(
       label: inject(CategoryService).nameOf(category),
       where: drawerOf(form),
       outcome: 'Success',
-      75: inject(CategoryService).nameOf(category),
+      subject: inject(CategoryService).nameOf(category),
       leadsTo: 'Company Documents',
       140: caids.join(', '),
       153: caids.length,

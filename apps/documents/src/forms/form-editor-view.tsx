@@ -9,7 +9,7 @@ import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { DocumentRecord } from '../data/records';
-import { useStage } from '../stage/stage';
+import { useDocumentsStage } from '../stage/stage';
 import type { Key } from '../texts/en';
 import { AddFields } from './add-fields';
 import { Editor, type FormSource, isFaulty } from './editor';
@@ -36,7 +36,7 @@ interface FormEditorViewProps {
 
 export const FormEditorView = observer(function FormDesk({ source, caid, document, onBack }: FormEditorViewProps) {
   const text = useText<Key>();
-  const stage = useStage();
+  const stage = useDocumentsStage();
   const editor = useController(() => new Editor(source, caid, !document));
   const [{ saving }] = useState(() => new FormSaving(editor, stage, caid, document));
   const [preview, setPreview] = useState<Awaited<ReturnType<typeof previewOf>>>();

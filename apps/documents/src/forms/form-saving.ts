@@ -10,7 +10,7 @@ import { differenceBy, isEqual, memoize } from 'es-toolkit';
 import type { FormSettings, FormToPublish } from '../adding/adding-controller';
 import { tellChange, tellGone } from '../data/changes';
 import { dayIn } from '../data/days';
-import { companyDocuments, contentsOf, detailsOf, documentNow, isGone, type Shelf } from '../data/documents-service';
+import { companyDocuments, contentsOf, detailsOf, isGone, reloadDocument, type Shelf } from '../data/documents-service';
 import type { DocumentRecord } from '../data/records';
 import { timed } from '../data/remote';
 import { changeForm } from '../data/storing';
@@ -79,7 +79,7 @@ export class FormSaving {
    */
   private async catchUp(document: DocumentRecord): Promise<void> {
     const { editor, shelf } = this;
-    if (this.findSent || (await documentNow(shelf, document)).updatedOn === document.updatedOn) return;
+    if (this.findSent || (await reloadDocument(shelf, document)).updatedOn === document.updatedOn) return;
     const file = new Uint8Array(await (await contentsOf(shelf, document)).arrayBuffer());
     if (!isEqual(file, editor.source.file)) editor.mergeStoredFile(file, await formIn(file));
   }
@@ -103,7 +103,7 @@ export class FormSaving {
     const uploadId = this.uploadIdOf(editor.placedFields);
     const file = await editor.export();
     formAnalytics.save(false, editor.fields);
-    const present = await documentNow(shelf, document);
+    const present = await reloadDocument(shelf, document);
     const { baseName, fullName: name, createdBySSOGuid } = present;
     const facts = { ...this.factsOf(true), baseName, uploadId, name, createdBySSOGuid };
     const metadata = { ...present, ...facts, mimeType: file.type, size: file.size };

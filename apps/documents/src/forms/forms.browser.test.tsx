@@ -32,7 +32,7 @@ async function openForm(name = 'Emergency contacts', field = 'Whom we call') {
 /** The first test also waits until the code of the editor is loaded. */
 const patient = { timeout: 60_000 };
 
-test('a field is moved with the keys and with the mouse, and stands there when the form is opened again', patient, async () => {
+test('A form field can be moved by keyboard and mouse, and keeps its place when the form is reopened', patient, async () => {
   const visitor = await openForm();
   const [left, top] = placeOf('Whom we call') as [number, number];
   (placed('Whom we call').element() as HTMLElement).focus();
@@ -89,7 +89,7 @@ test.each([
   ['admin', 1],
   // She could be the second signer, who reads the whole form.
   ['supervisor', 0],
-])('into a form %s puts nothing of people that they may not see: tax IDs and pay %i', async (username, count) => {
+])('As %s, the personal details offered for a form include tax IDs and pay %i times', async (username, count) => {
   await openApplication(manifest, 'COMPANY_DOCS', username);
   await edit('Emergency contacts', 'Whom we call');
   await button('Personal detail').click();
@@ -101,7 +101,7 @@ test.each([
   expect(option('Pay Rate 1').elements()).toHaveLength(count);
 });
 
-test('fields are taken away with a key, the first signature with the second one; whoever leaves is asked once', async () => {
+test('The Delete key removes form fields, and removing the first signature also removes the second', async () => {
   provide(BetaEligibilitySwitchService, { isBetaEligibilityTruthyOnClients: async () => true });
   await openForm('Work clothes', 'Shirt size');
   await placed('Shirt size').click();
@@ -121,7 +121,7 @@ test('fields are taken away with a key, the first signature with the second one;
   await expect.element(page.getByRole('heading', { name: 'Company documents' })).toBeVisible();
 });
 
-test('a field that the company no longer keeps is taken away; nobody who changes nothing is asked to save that', async () => {
+test('A form field that the company no longer has is removed, without asking the user to save', async () => {
   provide(BetaEligibilitySwitchService, { isBetaEligibilityTruthyOnClients: async () => true });
   const { conditions } = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
   conditions.add({ address: '/customfields/', status: 200, body: { categories: [] }, delay: 1000 });
@@ -137,7 +137,7 @@ test.each([
   ['as before', {}],
   // The document list then shows no readers, although the form was filled in.
   ['with nobody any more', { sharedGroups: [] }],
-])('a form that somebody has filled in stays, shared %s: what has changed is published beside it', async (_, sharing) => {
+])('A form that an employee has filled in stays, shared %s, and the changed form is added beside it', async (_, sharing) => {
   const { world, conditions } = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
   const book = world.book('documents', 'A10071');
   const form = book.documentNamed('Emergency contacts');
@@ -163,7 +163,7 @@ test.each([
 test.each([
   ['shared', {}],
   ['shared with nobody', { sharedGroups: [] }],
-])('what a colleague has added to a form meanwhile stays: %s', async (_, sharing) => {
+])('A field that a colleague has added to a form is kept: %s', async (_, sharing) => {
   const { world, conditions } = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
   const form = world.book('documents', 'A10071').documentNamed('Emergency contacts');
   Object.assign(form, sharing);
@@ -190,7 +190,7 @@ test.each([
   expect(placeFor('Our number').y).toBeGreaterThanOrEqual(placeFor('Their number').y + 100);
 });
 
-test('a form that was refused goes again with other settings; whoever closes it on its way publishes it once', async () => {
+test('A refused form can be sent again with other settings, and closing the drawer publishes it once', async () => {
   const visitor = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
   const { world, conditions } = visitor;
   conditions.add({ address: 'detailsInfo', status: 200, body: { content: [{ shareInfo: { shareCount: 1, actionCount: 1 } }] } });
@@ -215,7 +215,7 @@ test('a form that was refused goes again with other settings; whoever closes it 
   expect(visitor.bodiesSentTo('documents/update')).toHaveLength(2);
 });
 
-test('a form that one of several companies refuses is published in the others: whoever cancels then doesn’t publish it again', async () => {
+test('Canceling after one company has refused a form doesn’t publish it again in the others', async () => {
   const { conditions } = await openApplication(manifest, 'COMPANY_DOCS', 'group', 'A10150');
   conditions.add({ address: 'detailsInfo', status: 200, body: { content: [{ shareInfo: { shareCount: 1, actionCount: 1 } }] } });
   await edit('Emergency contacts', 'Whom we call');
@@ -231,7 +231,7 @@ test('a form that one of several companies refuses is published in the others: w
   await expect.element(page.getByRole('heading', { name: 'Company documents' })).toBeVisible();
 });
 
-test('a form whose answer was lost is published once, also by whoever goes back to its fields and publishes it again', async () => {
+test('A form whose response was lost is published once, even if the user publishes it again', async () => {
   const { world, conditions, loseNextAnswer } = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
   const book = world.book('documents', 'A10071');
   const forms = () => book.documents.filter(({ baseName, weId }) => baseName === 'Emergency contacts' && !weId);
@@ -252,7 +252,7 @@ test('a form whose answer was lost is published once, also by whoever goes back 
   expect(forms()).toHaveLength(2);
 });
 
-test('a field that was added before an answer was lost is there once, however often the form is saved', async () => {
+test('A new field whose response was lost is added once, however often the form is saved', async () => {
   const { world, loseNextAnswer } = await openForm();
   const form = world.book('documents', 'A10071').documentNamed('Emergency contacts');
   await button('Text').click();
@@ -266,7 +266,7 @@ test('a field that was added before an answer was lost is there once, however of
   expect(fields.filter(({ places: [place] }) => place!.data.name === 'Our number')).toHaveLength(1);
 });
 
-test('the preview shows examples of personal details, and signs nothing', async () => {
+test('The form preview shows sample personal details and can’t be signed', async () => {
   await openForm('Work clothes', 'Shirt size');
   await button('Preview').click();
   await expect.element(page.getByRole('definition').filter({ hasText: 'Robin A. Example Jr.' })).toBeVisible();
@@ -276,7 +276,7 @@ test('the preview shows examples of personal details, and signs nothing', async 
   await expect.element(button('Confirm and save')).toBeDisabled();
 });
 
-test('a preview that can’t be drawn says so, and every field stays as it is', async () => {
+test('If the form preview fails, an error is shown and all fields stay unchanged', async () => {
   await openForm();
   await placed('Whom we call').click();
   await page.getByLabelText('Width').fill('230');
@@ -291,7 +291,7 @@ test('a preview that can’t be drawn says so, and every field stays as it is', 
 test.each([
   ['several files', ['Rules.pdf', 'Menu.pdf'], 'Choose only one file'],
   ['a picture', ['Rules.png'], 'This file type isn’t supported'],
-])('no form is made of %s', async (_what, names, said) => {
+])('A form can’t be created from %s', async (_what, names, said) => {
   await openApplication(manifest, 'COMPANY_DOCS', 'admin');
   await button('More options').first().click();
   await menuitem('Create form').click();
@@ -307,7 +307,7 @@ test.each([
 test.each([
   ['Clear the fields', ''],
   ['Keep it', 'Harriet Vole'],
-])('what somebody has entered in a file reaches nobody else without a word: “%s”', async (choice, shown) => {
+])('Creating a form from a file with filled-in fields asks what to do with them: “%s”', async (choice, shown) => {
   const document = await PDFDocument.create();
   const field = document.getForm().createTextField('name');
   field.addToPage(document.addPage());
@@ -321,7 +321,7 @@ test.each([
   await expect.element(page.getByLabelText('name')).toHaveValue(shown);
 });
 
-test('of a form that is filled in, letters that can’t be written are named, and one copy is there however often it goes', async () => {
+test('Unsupported characters in a form are named, and saving it several times creates one copy', async () => {
   const visitor = await openApplication(manifest, 'MY_DOCS', 'employee');
   await page.getByRole('listitem').filter({ hasText: 'Emergency contacts' }).getByRole('button').click();
   const contact = page.getByLabelText('Whom we call');
@@ -340,7 +340,7 @@ test('of a form that is filled in, letters that can’t be written are named, an
   expect(book.documents.filter(({ baseName, weId }) => baseName === 'Emergency contacts' && weId)).toHaveLength(1);
 });
 
-test('nothing is entered into a form that is on its way: it could not be saved any more', async () => {
+test('A form can’t be edited while it is being saved', async () => {
   const { holdNextAnswer } = await openApplication(manifest, 'MY_DOCS', 'employee');
   await page.getByRole('listitem').filter({ hasText: 'Emergency contacts' }).getByRole('button').click();
   const contact = page.getByLabelText('Whom we call');
@@ -352,7 +352,7 @@ test('nothing is entered into a form that is on its way: it could not be saved a
   await expect.element(page.getByText('The form is saved.').first()).toBeVisible();
 });
 
-test('a field that the company has added since a form was opened is filled in, too', async () => {
+test('A field that the company has added since the form was opened has to be filled in, too', async () => {
   const { world } = await openApplication(manifest, 'MY_DOCS', 'employee');
   await page.getByRole('listitem').filter({ hasText: 'Emergency contacts' }).getByRole('button').click();
   await page.getByLabelText('Whom we call').fill('Luca');
@@ -371,7 +371,7 @@ test('a field that the company has added since a form was opened is filled in, t
   expect(fields.map(({ value }) => value)).toEqual(expect.arrayContaining(['Luca', '2020']));
 });
 
-test('what somebody has changed after a lost answer is not called saved', async () => {
+test('Changes made after a lost response aren’t reported as saved', async () => {
   const visitor = await openApplication(manifest, 'MY_DOCS', 'employee');
   await page.getByRole('listitem').filter({ hasText: 'Emergency contacts' }).getByRole('button').click();
   const contact = page.getByLabelText('Whom we call');
@@ -387,7 +387,7 @@ test('what somebody has changed after a lost answer is not called saved', async 
   await expect.element(contact).not.toBeInTheDocument();
 });
 
-test('a form that was filled in in another window keeps what was entered there', async () => {
+test('A form that was submitted in another window keeps the entries made there', async () => {
   const { world } = await openApplication(manifest, 'MY_DOCS', 'employee');
   await page.getByRole('listitem').filter({ hasText: 'Emergency contacts' }).getByRole('button').click();
   await page.getByLabelText('Whom we call').fill('Luca');
@@ -400,7 +400,7 @@ test('a form that was filled in in another window keeps what was entered there',
   expect(copy.file).toBe(form.file);
 });
 
-test('a detail that is changed back after a lost answer is changed back for the company, too', async () => {
+test('A detail changed back after a lost response is also changed back in the company’s records', async () => {
   const visitor = await openApplication(manifest, 'MY_DOCS', 'employee');
   const { customFields } = visitor.world.book('documents', 'A10071');
   const size = { entityKey: '101', name: 'Shirt size', dataType: 'Dropdown', options: ['M'] } as const;
@@ -423,9 +423,12 @@ test('a detail that is changed back after a lost answer is changed back for the 
   expect(customFields.textOf('W1000', '101')).toBe('M');
 });
 
-test('among very many people, who is to sign second is found by a search', async () => {
+test('With very many employees, the second signer is found with a search', async () => {
   const { conditions } = await openApplication(manifest, 'COMPANY_DOCS', 'group', 'A10120');
-  const individuals = Array.from({ length: 500 }, (_, at) => ({ weid: `P${at}`, name: { givenName: 'Ada', familyName: `Flour ${at}` } }));
+  const individuals = Array.from({ length: 500 }, (_, index) => ({
+    weid: `P${index}`,
+    name: { givenName: 'Ada', familyName: `Flour ${index}` },
+  }));
   conditions.add({ address: 'share/common', status: 200, body: { content: { individuals, groups: {} } } });
   await page.getByRole('searchbox').fill('Devices for work');
   await button('Actions for Devices for work').click();
@@ -441,7 +444,7 @@ test('among very many people, who is to sign second is found by a search', async
 test.each([
   ['employee', 'MY_DOCS', 'My documents'],
   ['admin', 'COMPANY_DOCS', 'Create form'],
-])('%s: the address of “Create form” leads there only with the right to add documents', async (username, app, title) => {
+])('As %s, a link to “Create form” opens it only with the right to add documents', async (username, app, title) => {
   history.replaceState(null, '', `#?app=${app}&clients=A10071&route=documents:makeForm`);
   onTestFinished(() => history.replaceState(null, '', '#'));
   await openApplication(manifest, app, username);

@@ -8,7 +8,7 @@ import { usePlace } from '@vandrel/framework/place';
 import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { useStage } from '../stage/stage';
+import { useDocumentsStage } from '../stage/stage';
 import type { Key } from '../texts/en';
 import { FormEditorView } from './form-editor-view';
 import { formFiles, refuseUnreadableFile, requireSingleFile } from './form-file-checks';
@@ -18,7 +18,7 @@ const errors = 'docmanagement-make-form-error';
 
 export const MakeForm = observer(function MakeForm() {
   const text = useText<Key>();
-  const stage = useStage();
+  const stage = useDocumentsStage();
   const { company } = usePlace();
   const [source, setSource] = useState<Awaited<ReturnType<typeof formSourceOf>>>();
   const opening = useAction(

@@ -11,7 +11,7 @@ const namesOf = (wish: FieldToAdd, times: number) => {
   return fields.map(({ name }) => name);
 };
 
-test('each field has a name of its own, which is never too long', () => {
+test('Each new form field gets a unique name that isn’t too long', () => {
   expect(namesOf({ kind: 'text' }, 2)).toEqual(['Text Field 1', 'Text Field 2']);
   const long = 'What you would like to wear at work';
   const names = namesOf({ kind: 'custom', field: { entityKey: 'CF', name: long } }, 3);
@@ -19,7 +19,7 @@ test('each field has a name of its own, which is never too long', () => {
   expect(names.every((name) => name!.length <= longestFieldName)).toBe(true);
 });
 
-test('other services know a field by a plain name', () => {
+test('The id of a form field is its name in plain letters, digits and hyphens', () => {
   expect(['Text Field 3', 'Niño’s «name»', '???'].map((name) => elementIdOf(name))).toEqual(['text-field-3', 'ninos-name', 'field']);
 });
 
@@ -28,7 +28,7 @@ test.each([
   ['PAY_RATE_2', ['V1_PAYRATE_SALARY_AMOUNTS']],
   ['TAXPAYER_ID_MASKED', [guardedFieldRights.taxId]],
   ['FULL_NAME', []],
-])('a form with %s is for those who may see that of a person, also one that was made before it was guarded', (id, guards) => {
+])('A form with the field %s requires the right to see that data, even if the form is older', (id, guards) => {
   const field = newFieldData({ kind: 'personal', id }, [], false);
   expect(factsOfFields([field]).securityGuids).toEqual(guards);
   expect(factsOfFields([omit(field, ['securityGuid'])]).securityGuids).toEqual(guards);

@@ -14,14 +14,14 @@ import { type FocusEvent, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { nameOf } from '../data/name';
 import type { CustomFieldType, PersonalCustomField, PersonalCustomFields, WorkerDocumentRecord } from '../data/records';
-import { type DocumentsStage, useStage } from '../stage/stage';
+import { type DocumentsStage, useDocumentsStage } from '../stage/stage';
 import type { Key } from '../texts/en';
 import { customFieldsOf, saveCustomFields } from './custom-fields';
 import { faultOf, shownNumber, updatesIn, valueIn } from './values';
 
 /** Shows the custom fields of the user that a form contains, before the form itself. Some are only shown, others have to be filled in. */
 export const OwnValues = observer(function OwnValues() {
-  const stage = useStage();
+  const stage = useDocumentsStage();
   const { company } = usePlace();
   const document = stage.opened?.document as WorkerDocumentRecord | undefined;
   const { load } = useController(() =>
@@ -74,7 +74,7 @@ class ValuesEdit extends EditForm<Record<string, string>> {
 
 function Values(props: ValuesProps) {
   const text = useText<Key>();
-  const stage = useStage();
+  const stage = useDocumentsStage();
   const edit = useController(() => new ValuesEdit(stage, props));
   return (
     <div className="forms-values">

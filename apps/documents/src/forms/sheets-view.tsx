@@ -82,17 +82,17 @@ export const SheetsView = observer(function SheetsView({ file, sizes, onPageChan
           <div className="forms-sheets" style={{ width: layout?.width, height: layout?.height }} aria-busy={sheets.state === 'opening'}>
             {layout && (
               <>
-                {sizes.map((_, at) => (
+                {sizes.map((_, index) => (
                   <div
-                    key={at}
-                    data-page={at + 1}
+                    key={index}
+                    data-page={index + 1}
                     className="forms-sheet"
-                    style={{ top: layout.topOf(at + 1), height: layout.heightOf(at + 1) }}
+                    style={{ top: layout.topOf(index + 1), height: layout.heightOf(index + 1) }}
                   >
                     <canvas />
-                    <div className="sr-only">{sheets.words.get(at + 1)}</div>
-                    {sheets.links.get(at + 1)?.map((link, number) => (
-                      <Link key={number} link={link} scale={layout.scaleOf(at + 1)} />
+                    <div className="sr-only">{sheets.words.get(index + 1)}</div>
+                    {sheets.links.get(index + 1)?.map((link, number) => (
+                      <Link key={number} link={link} scale={layout.scaleOf(index + 1)} />
                     ))}
                   </div>
                 ))}

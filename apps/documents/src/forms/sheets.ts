@@ -47,7 +47,7 @@ export class Layout {
   /** Returns the box in the file for a place on the screen. It belongs to the page below its middle. */
   boxAt(place: Place, { width, height }: Size): PageBox {
     const middle = place.y + place.height / 2;
-    const below = this.sizes.findIndex((_, at) => middle < this.topOf(at + 1) + this.heightOf(at + 1) + gap / 2);
+    const below = this.sizes.findIndex((_, index) => middle < this.topOf(index + 1) + this.heightOf(index + 1) + gap / 2);
     const page = below < 0 ? this.sizes.length : below + 1;
     const scale = this.scaleOf(page);
     return { page, x: place.x / scale, y: (place.y - this.topOf(page)) / scale, width, height };

@@ -11,7 +11,7 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
 import { Marked } from '@vandrel/framework/kit/marked';
 import { QelMessages } from '@vandrel/framework/kit/messages';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { Selector } from '@vandrel/framework/kit/selector';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
@@ -113,7 +113,7 @@ const Standing = observer(function Standing({ signers }: { signers: TwoSignerAct
       {done.length > 0 && (
         <section data-vndlautoid={`${prefix}.completedTable`}>
           <h3>{text('documents.signers.done')}</h3>
-          <QelRows>
+          <QelCardList>
             {done.map((person) => (
               <QelRow key={person.weid}>
                 <Signer person={person} search={search}>
@@ -125,7 +125,7 @@ const Standing = observer(function Standing({ signers }: { signers: TwoSignerAct
                 </Signer>
               </QelRow>
             ))}
-          </QelRows>
+          </QelCardList>
         </section>
       )}
     </>
@@ -175,7 +175,7 @@ const Readers = observer(function Readers({
   const text = useText<Key>();
   const { search, reminding, mayChoose } = signers;
   return (
-    <QelRows>
+    <QelCardList>
       {readers.map((person) => {
         const second = secondSignerOf(person);
         return (
@@ -188,7 +188,7 @@ const Readers = observer(function Readers({
           </QelRow>
         );
       })}
-    </QelRows>
+    </QelCardList>
   );
 });
 

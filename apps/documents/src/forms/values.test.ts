@@ -24,7 +24,7 @@ test.each([
   expect(faultOf(field(dataType), value)?.[0]).toBe(fault);
 });
 
-test('only what is other than it was is sent, and no more places than a figure has', () => {
+test('Only changed values are sent, with no more decimals than the field allows', () => {
   const shoes = field('Numeric (0.00)', { defaultNumericValue: 38 });
   expect(valueIn(shoes)).toBe('38');
   const before = [{ CF: '38' }];

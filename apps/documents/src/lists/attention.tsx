@@ -1,5 +1,5 @@
 import { QelCard } from '@vandrel/framework/kit/card';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
@@ -23,7 +23,7 @@ export const Attention = observer(function Attention({ documents, title, childre
   if (rows.length === 0) return null;
   return (
     <QelCard header={text(title, rows.length)} className="documents-attention" autoId="docmanagement.attention">
-      <QelRows>
+      <QelCardList>
         {rows.map((document) => {
           const before = previousSignerNameOf(document);
           const asks = before ? 'E_SIGNATURE' : document.isRequest ? 'UPLOAD_REQUEST' : actionOf(document);
@@ -40,7 +40,7 @@ export const Attention = observer(function Attention({ documents, title, childre
             </QelRow>
           );
         })}
-      </QelRows>
+      </QelCardList>
     </QelCard>
   );
 });

@@ -16,7 +16,7 @@ import { nameOf } from '../data/name';
 import type { DocumentAction, DocumentRecord } from '../data/records';
 import { documentStatusOf } from '../data/status';
 import { menuIdOf, menuOf } from '../editing/document-menu';
-import { useStage } from '../stage/stage';
+import { useDocumentsStage } from '../stage/stage';
 import type { Key } from '../texts/en';
 
 export interface ListContextValue {
@@ -89,7 +89,7 @@ export function RowMenu({ row }: { row: DocumentRecord }) {
   const text = useText<Key>();
   const { list, actions, mayChange = false, mayDelete, mayRead, menuOptionsOf } = useList();
   const { view } = actions.shelf;
-  const stage = useStage();
+  const stage = useDocumentsStage();
   const isOpen = mayRead?.(row) ?? true;
   // Administrators can't delete a document that the person has to sign.
   const isTheirs = view === 'PEOPLE' && isSignature(actionOf(row));

@@ -5,7 +5,7 @@ import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelBackLink } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { list } from '@vandrel/framework/list';
 import { loadOnce } from '@vandrel/framework/load';
@@ -23,7 +23,7 @@ import { companyDocuments } from '../data/documents-service';
 import { allowedExtensions } from '../data/file-types';
 import { nameOf } from '../data/name';
 import type { DocumentRecord } from '../data/records';
-import { useStage } from '../stage/stage';
+import { useDocumentsStage } from '../stage/stage';
 import { categoriesOrNone, categoryColumn, choicesOf } from './category-names';
 import { CompanyDocumentStatusCell, DocumentNameCell, RowMenu, requiredActionTexts } from './cells';
 import { DocumentList } from './document-list';
@@ -31,7 +31,7 @@ import { JustAdded } from './just-added';
 
 /** The list of a company's documents, for users who manage them. */
 export const CompanyDocuments = observer(function CompanyDocuments() {
-  const stage = useStage();
+  const stage = useDocumentsStage();
   const company = useCompany();
   const { load } = useController(() =>
     loadOnce(async (at) => (at ? (await rightsOf(at.caid, { documents: documentAdministrationRight })).documents : null)),
@@ -52,7 +52,7 @@ export const CompanyDocuments = observer(function CompanyDocuments() {
     <>
       <QelUnifiedHeader
         titleKey="documents.company.title"
-        breadcrumb={<QelTrail />}
+        breadcrumb={<QelBackLink />}
         actions={
           <>
             {hasLibrary && <QelButton icon="quon-g-app-glyph-library" text="documents.library.open" onClick={openLibrary} />}

@@ -15,7 +15,7 @@ import { isLink } from '../actions/links';
 import { documentsAnalytics } from '../analytics';
 import { figuresOf, listedIn } from '../data/list-figures';
 import type { DocumentRecord } from '../data/records';
-import { useStage } from '../stage/stage';
+import { useDocumentsStage } from '../stage/stage';
 import { BatchActions, UnfinishedTask } from './batch-actions';
 import { ListContext, type ListContextValue, NarrowDocumentRow } from './cells';
 
@@ -45,7 +45,7 @@ export const DocumentList = observer(function DocumentList(props: DocumentListPr
   const use = useMemo(() => filterUse(list, view), [list, view]);
   const open = onOpen ?? read;
   useLayoutEffect(() => reportUse(list, view), [list, view]);
-  const stage = useStage();
+  const stage = useDocumentsStage();
   useLayoutEffect(() => stage?.show(() => figuresOf(list)), [stage, list]);
   const place = useRef<HTMLDivElement>(null);
   const isNarrow = useNarrow(place);
@@ -100,9 +100,12 @@ const Listed = observer(function Listed({ list, autoId }: { list: List<any, any>
 
 /** Returns a function that opens a document. Links open in a new window, all others in the document viewer. */
 export function useOpen(view: DocumentActions['shelf']['view'], list: List<any, any>) {
-  const stage = useStage();
+  const stage = useDocumentsStage();
   return (document: DocumentRecord) => {
-    if (isLink(document)) return void openLinkedDocument(view, document);
+    if (isLink(document)) {
+      void openLinkedDocument(view, document);
+      return;
+    }
     stage.open({ document, view, category: list.columns['category']?.texts?.[document.category] });
     documentsAnalytics.view(view, document, figuresOf(list));
   };

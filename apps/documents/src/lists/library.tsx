@@ -12,7 +12,7 @@ import { onDocumentChange } from '../data/changes';
 import { libraryDocuments, looksAfterLibrary } from '../data/documents-service';
 import { nameOf } from '../data/name';
 import type { DocumentRecord } from '../data/records';
-import { useStage } from '../stage/stage';
+import { useDocumentsStage } from '../stage/stage';
 import { categoriesOrNone, categoryColumn, choicesOf } from './category-names';
 import { DocumentNameCell, RowMenu } from './cells';
 import { DocumentList } from './document-list';
@@ -22,7 +22,7 @@ const errors = 'docmanagement-LIBRARY-list-error';
 
 /** The documents that the firm offers to all its clients, such as posters and forms. */
 export const Library = observer(function Library() {
-  const stage = useStage();
+  const stage = useDocumentsStage();
   const caid = useCompany().caid;
   const documents = useController(() => libraryList(caid));
   const actions = useController(() => new DocumentActions({ view: 'LIBRARY', caid }, documents));

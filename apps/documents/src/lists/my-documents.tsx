@@ -1,7 +1,7 @@
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
-import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelBackLink } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
 import { useCompany } from '@vandrel/framework/place';
@@ -62,7 +62,7 @@ export function MyDocuments() {
     );
   return (
     <>
-      <QelUnifiedHeader titleKey="documents.own.title" breadcrumb={<QelTrail />} />
+      <QelUnifiedHeader titleKey="documents.own.title" breadcrumb={<QelBackLink />} />
       <Attention documents={own} title="documents.attention.title">
         {buttonsFor}
       </Attention>

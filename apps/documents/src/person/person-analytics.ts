@@ -15,7 +15,7 @@ export const personAnalytics = analytics(
       52: `${waiting} Needs Upload`,
       shown: `${others} Document(s)`,
       total: `${others} Document(s)`,
-      154: `${waiting} Needs Attention Document(s), ${others} Other Document(s)`,
+      summary: `${waiting} Needs Attention Document(s), ${others} Other Document(s)`,
     }),
     /** Sent when documents were added, with their settings. */
     add: (files: readonly { extension: string }[], category: string, expiry: Expiry, { isVisible, visibleFrom }: Visibility) =>
@@ -29,7 +29,7 @@ export const personAnalytics = analytics(
         ...chosen,
         action: 'Add Document: Selections',
         where: 'People: Add Documents',
-        75: inject(CategoryService).nameOf(category),
+        subject: inject(CategoryService).nameOf(category),
         113: 'Document',
       })),
   },

@@ -86,7 +86,14 @@ export const PersonDocumentsDrawer = observer(function PersonDocumentsDrawer() {
 function OtherDrawers({ context, weid }: { context: PersonDocumentsDrawerContext; weid: string }) {
   const { ssoCaid, clientId = '', workerId = weid } = context;
   return (
-    <QelQuickSwitch selectedItemId={quickSwitchItemIds.documents} componentAccess={undefined} {...{ ssoCaid, clientId, workerId, weid }} />
+    <QelQuickSwitch
+      selectedItemId={quickSwitchItemIds.documents}
+      componentAccess={undefined}
+      ssoCaid={ssoCaid}
+      clientId={clientId}
+      workerId={workerId}
+      weid={weid}
+    />
   );
 }
 

@@ -25,7 +25,7 @@ async function choose(category: string) {
 }
 const save = () => button('Save').click();
 
-test('the days that were chosen stay, also after another change, of which only what differs is sent', async () => {
+test('The chosen dates of a document are kept, and a later change sends only what differs', async () => {
   const { bodiesSentTo } = await documentsOf(luca);
   await button('Add documents').last().click();
   await page.getByLabelText('Files to add').upload([file('Contract.pdf')]);
@@ -63,7 +63,7 @@ test('the days that were chosen stay, also after another change, of which only w
   ]);
 });
 
-test('what no other system keeps can be edited, also where the service sends an empty list of its addresses there', async () => {
+test('A document can be edited if the service sends an empty list of its external addresses', async () => {
   const { alter } = await openApplication(manifest, 'COMPANY_DOCS');
   alter('people/documents', ({ content }) => {
     for (const document of content) document.externalReferences = [];
@@ -73,7 +73,7 @@ test('what no other system keeps can be edited, also where the service sends an 
   await expect.element(menuitem('Edit')).toBeVisible();
 });
 
-test('what somebody moves out of the category that they look at stays in sight', async () => {
+test('A document that is moved out of the filtered category stays visible', async () => {
   await documentsOf(luca);
   await drawer.getByRole('button', { name: 'Filter' }).click();
   await page.getByPlaceholder('Type to find').first().fill('Onb');
@@ -87,7 +87,7 @@ test('what somebody moves out of the category that they look at stays in sight',
   await expect.element(drawer.getByText('0 selected')).toBeVisible();
 });
 
-test('what a colleague has deleted is named when it is moved, and is no longer selected', async () => {
+test('A document that a colleague has deleted is named when it is moved, and no longer selected', async () => {
   const { world } = await documentsOf(luca);
   await drawer.getByRole('checkbox', { name: 'Select Offer letter' }).click();
   const book = world.book('documents', 'A10071');
@@ -99,7 +99,7 @@ test('what a colleague has deleted is named when it is moved, and is no longer s
   await expect.element(drawer.getByText('0 selected')).toBeInTheDocument();
 });
 
-test('what is on its way when somebody goes on to the next person becomes a document of the first one', async () => {
+test('An upload that ends after the user has opened the next employee belongs to the first one', async () => {
   const { holdNextAnswer, world } = await documentsOf(luca);
   await button('Add documents').last().click();
   await page.getByLabelText('Files to add').upload([file('Contract.pdf')]);
@@ -116,18 +116,21 @@ test('what is on its way when somebody goes on to the next person becomes a docu
   expect(documents.filter(({ baseName }) => baseName === 'Contract').map(({ weId }) => weId)).toEqual([luca]);
 });
 
-test.each(['A10088', 'A10071'])('in their company’s light edition documents are deleted one by one, on a page for %s', async (caid) => {
-  const { world } = await openApplication(manifest, 'COMPANY_DOCS', 'admin', caid);
-  const { people } = world.companies.find(({ caid }) => caid === 'A10088')!;
-  await openDocumentsOf(people[0]!.weid, 'A10088');
-  await drawer.getByRole('checkbox', { name: 'Select Offer letter' }).click();
-  await expect.element(button('Download')).toBeVisible();
-  expect([button('Delete').query(), button('Move').query()]).toEqual([null, null]);
-  await button('Actions for Offer letter').click();
-  await expect.element(menuitem('Delete')).toBeVisible();
-});
+test.each(['A10088', 'A10071'])(
+  'On the page of company %s, documents from a light-edition company can only be deleted one at a time',
+  async (caid) => {
+    const { world } = await openApplication(manifest, 'COMPANY_DOCS', 'admin', caid);
+    const { people } = world.companies.find(({ caid }) => caid === 'A10088')!;
+    await openDocumentsOf(people[0]!.weid, 'A10088');
+    await drawer.getByRole('checkbox', { name: 'Select Offer letter' }).click();
+    await expect.element(button('Download')).toBeVisible();
+    expect([button('Delete').query(), button('Move').query()]).toEqual([null, null]);
+    await button('Actions for Offer letter').click();
+    await expect.element(menuitem('Delete')).toBeVisible();
+  },
+);
 
-test('what guards a person’s data guards their documents, from whoever may not see it', async () => {
+test('Users without the right to an employee’s data can’t open documents that contain it', async () => {
   vi.spyOn(window, 'open').mockReturnValue({} as Window);
   await documentsOf(luca, 'bookkeeper');
   await expect.element(found('Form W-4')).toBeVisible();
@@ -140,14 +143,14 @@ test('what guards a person’s data guards their documents, from whoever may not
   expect([button('Request document').query(), button('Upload').query()]).toEqual([null, null]);
 });
 
-test('what the company shares with many is neither changed nor deleted from one person’s documents', async () => {
+test('A document shared by the company can’t be edited or deleted in one employee’s documents', async () => {
   await documentsOf(luca);
   await button('Actions for Closing checklist').last().click();
   await expect.element(menuitem('Download')).toBeVisible();
   expect(page.getByRole('menuitem').elements()).toHaveLength(1);
 });
 
-test('what one person has to sign is not deleted from their documents', async () => {
+test('A document that an employee has to sign can’t be deleted from their documents', async () => {
   const visitor = await openApplication(manifest, 'COMPANY_DOCS');
   visitor.alter(`people/documents/A10071/${luca}`, ({ content }) => {
     content.find(({ baseName }: { baseName: string }) => baseName === 'Offer letter').eSign = true;
@@ -158,7 +161,7 @@ test('what one person has to sign is not deleted from their documents', async ()
   expect(menuitem('Delete').query()).toBeNull();
 });
 
-test('what somebody has signed no longer waits for them while somebody else is still to sign', async () => {
+test('A document doesn’t wait for an employee who has signed while others still have to sign', async () => {
   const visitor = await openApplication(manifest, 'COMPANY_DOCS');
   const name = 'Confidentiality agreement';
   visitor.alter(`people/documents/A10071/${marisol}`, ({ content }) => {

@@ -11,7 +11,7 @@ import { download } from '../actions/download';
 import { documentsAnalytics, viewerPlaceName } from '../analytics';
 import { actionOf } from '../data/asked-action';
 import { type DocumentChange, onDocumentChange, tellChange, tellGone } from '../data/changes';
-import { contentsOf, detailsOf, documentNow, findDocumentDoneMeanwhile, isGone, type Shelf } from '../data/documents-service';
+import { contentsOf, detailsOf, findDocumentDoneMeanwhile, isGone, reloadDocument, type Shelf } from '../data/documents-service';
 import { answeredDocumentIn, throwConflictIfFound } from '../data/person-service';
 import type { DocumentRecord } from '../data/records';
 import { timed } from '../data/remote';
@@ -118,7 +118,7 @@ export class DocumentViewerController {
     documentsAnalytics.sign(view, document, documentStatusOf(document).day);
     const find = async () => {
       if (signer.order === 1) return findDocumentDoneMeanwhile(shelf, document);
-      const now = await documentNow(shelf, document);
+      const now = await reloadDocument(shelf, document);
       return now.isNeedsAttn ? undefined : now;
     };
     const what = unlessSignedMeanwhile(documentToSign(caid, document, signer), find);
@@ -129,7 +129,10 @@ export class DocumentViewerController {
       const said = document.classification === 'PEO_ONBOARDING' ? 'documents.acknowledge.complete' : 'documents.signing.done';
       void toast(said);
       this.become({ ...signed.document!, isNeedsAttn: false }, true);
-      if (!from) return void viewing.show(() => signedContents(caid, signer, signed), Number.POSITIVE_INFINITY);
+      if (!from) {
+        void viewing.show(() => signedContents(caid, signer, signed), Number.POSITIVE_INFINITY);
+        return;
+      }
     } catch (error) {
       const other = answeredDocumentIn(error);
       if (other) return this.findSigned(other);

@@ -26,13 +26,13 @@ import { whatIsDone } from '../data/status';
 import { type DocumentDrawerName, documentDrawerNamesFor, documentDrawerTexts, openDocumentDrawer } from '../editing/document-menu';
 import { DocumentUnavailable } from '../parts/document-unavailable';
 import { PageSteps } from '../signing/page-steps';
-import { useStage } from '../stage/stage';
+import { useDocumentsStage } from '../stage/stage';
 import type { Key } from '../texts/en';
 import { DocumentViewerController, signingMessageArea } from './document-viewer-controller';
 
 /** Shows one document in place of the list from which it was opened. */
 export const DocumentViewer = observer(function Reader() {
-  const stage = useStage();
+  const stage = useDocumentsStage();
   const { company } = usePlace();
   return stage.opened && company ? <Document key={stage.steps.place.subjectId} caid={company.caid} /> : null;
 });
@@ -52,7 +52,7 @@ const stepIds = { previous: `${autoId}.previousButton`, next: `${autoId}.nextBut
 const Document = observer(function Document({ caid }: { caid: string }) {
   const text = useText<Key>();
   const dates = useDates();
-  const stage = useStage();
+  const stage = useDocumentsStage();
   const { category, from } = stage.opened!;
   const reading = useController(() => new DocumentViewerController(stage, stage.opened!, caid));
   const { document, shelf, viewing, downloading, isGone, canAcknowledge, canSign, signing } = reading;

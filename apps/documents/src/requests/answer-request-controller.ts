@@ -4,7 +4,7 @@ import type { PlaceInCompany } from '@vandrel/framework/place';
 import { AddingController, type Upload } from '../adding/adding-controller';
 import { metadataOf, type NewFile } from '../adding/new-file';
 import { PickedFiles } from '../adding/picked-files';
-import { documentNow, type PersonShelf } from '../data/documents-service';
+import { type PersonShelf, reloadDocument } from '../data/documents-service';
 import { answerRequest, mustBeOpen, storeForPerson } from '../data/person-service';
 import type { RequestAnswer, WorkerDocumentRecord } from '../data/records';
 import type { StoreResult } from '../data/storing';
@@ -75,7 +75,7 @@ export class AnswerRequestController {
     if (!isAnswer) return storeForPerson(shelf, { ...metadata, category: request.category, workerVisible: true }, file);
     try {
       // After a first try this isn't checked, as the stored answer may be from that try.
-      if (!this.wasTried) mustBeOpen(await documentNow(shelf, request));
+      if (!this.wasTried) mustBeOpen(await reloadDocument(shelf, request));
       this.wasTried = true;
       const stored = await answerRequest(shelf, request.id, metadata, file);
       requestAnalytics.sent(shelf.view, request, this.expiry);

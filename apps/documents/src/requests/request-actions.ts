@@ -6,7 +6,7 @@ import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { observable } from 'mobx';
 import { tellAdded, tellGone } from '../data/changes';
-import { deleteDocument, documentNow, isGone, type PersonShelf } from '../data/documents-service';
+import { deleteDocument, isGone, type PersonShelf, reloadDocument } from '../data/documents-service';
 import { nameOf, nameOfOwner } from '../data/name';
 import { answeredDocumentIn, hasAccount, isAnsweredMeanwhile, mustBeOpen, remindOfRequest } from '../data/person-service';
 import type { DocumentRecord, PersonRecord, WorkerDocumentRecord } from '../data/records';
@@ -103,7 +103,7 @@ export class RequestActions {
   private async take(request: WorkerDocumentRecord, done: Key): Promise<void> {
     const shelf = this.shelfOf(request);
     try {
-      mustBeOpen(await documentNow(shelf, request));
+      mustBeOpen(await reloadDocument(shelf, request));
       await deleteDocument(shelf, request);
     } catch (error) {
       const told = showIfRequestSettled(shelf, request, error);

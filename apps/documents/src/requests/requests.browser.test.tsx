@@ -87,7 +87,7 @@ test.each(attempts.filter(([name]) => name !== 'Cancel request'))(
   },
 );
 
-test('a request that is cancelled leaves the list, also where the answer was lost', async () => {
+test('A canceled request disappears from the list, even if the response is lost', async () => {
   const { loseNextAnswer } = await documentsOfMarisol();
   await choose('Cancel request')();
   loseNextAnswer('common/documents');
@@ -96,7 +96,7 @@ test('a request that is cancelled leaves the list, also where the answer was los
   await expect.element(waiting(badge)).not.toBeInTheDocument();
 });
 
-test('who is asked in a request whose answer is lost is asked once; until that is known nothing can be changed', async () => {
+test('A request whose response is lost is sent once, and can’t be edited until its state is known', async () => {
   const { loseNextAnswer, book } = await documentsOfMarisol();
   await button('Request document').click();
   await page.getByLabelText('What you need').fill('Passport');
@@ -111,7 +111,7 @@ test('who is asked in a request whose answer is lost is asked once; until that i
   expect(book.documents.filter(({ reqTitle }) => reqTitle === 'Passport')).toHaveLength(1);
 });
 
-test('whoever gives up a request whose answer is lost finds it in the list, and asks nobody twice', async () => {
+test('Canceling after a lost response shows the request in the list, and nobody is asked twice', async () => {
   const { loseNextAnswer } = await documentsOfMarisol();
   await button('Request document').click();
   await page.getByLabelText('What you need').fill('Passport');
@@ -124,7 +124,7 @@ test('whoever gives up a request whose answer is lost finds it in the list, and 
   await expect.element(waiting('Passport')).toBeVisible();
 });
 
-test('a request comes and goes where the service says no more than that', async () => {
+test('A document request can be sent and closed even if the service returns few details', async () => {
   const { conditions, alter } = await documentsOfMarisol();
   alter('people/documents/contents', ({ content }) => {
     for (const document of content) delete document.isNeedsAttn;
@@ -142,7 +142,7 @@ test('a request comes and goes where the service says no more than that', async 
   await expect.element(button(`Upload ${badge}`)).not.toBeInTheDocument();
 });
 
-test('an employee sends the first file for what is asked, and the others beside it, also where its answer was lost; “Cancel” asks nothing, Escape once', async () => {
+test('The first uploaded file answers a request and the others are added, despite a lost response', async () => {
   const { world, loseNextAnswer } = await openApplication(manifest, 'MY_DOCS', 'employee');
   const begin = async () => {
     await button(`Upload ${badge}`).click();
@@ -169,7 +169,7 @@ test('an employee sends the first file for what is asked, and the others beside 
   ]);
 });
 
-test('many people are asked at once, and whoever has sent it leads to their documents', async () => {
+test('Everyone can be asked for a document at once, and the recipients link to their documents', async () => {
   const { world, bodiesSentTo } = await openApplication(manifest, 'COMPANY_DOCS');
   await button(/more|options/i)
     .first()
@@ -205,7 +205,7 @@ test('many people are asked at once, and whoever has sent it leads to their docu
   await expect.element(drawer.getByRole('button', { name: /^Vaccination card/ })).toBeVisible();
 });
 
-test('a request can’t be put off to a day that has passed: in January that is last year', async () => {
+test('The due date of a request can’t be moved to a day in the past', async () => {
   const { bodiesSentTo } = await documentsOfMarisol();
   await choose('Edit')();
   await page.getByLabelText('Due on').fill('2026-01-05');

@@ -35,5 +35,5 @@ export async function servedCompanies(): Promise<readonly ServedCompany[]> {
   const mayAdd = async ({ caid }: ClientSelectionItem) =>
     (await rightsOf(caid, { documents: documentAdministrationRight })).documents.isEnabled && canReachEverybody(caid);
   const allowed = await Promise.all(sold.map(mayAdd));
-  return sold.filter((_, at) => allowed[at]).map(servedCompanyOf);
+  return sold.filter((_, index) => allowed[index]).map(servedCompanyOf);
 }

@@ -20,22 +20,25 @@ test.each<[what: string, from: Sharing, to: Sharing, change: Partial<ReturnType<
   ['no groups while everyone stays', all, { ...all, groupIds: ['L1'] }, {}],
   ['groups in place of everyone', all, { ...sharedWithNobody, groupIds: ['L1'] }, { groupsAdded: ['L1'], groupsRemoved: [everyone] }],
   ['nobody any more', { ...some, everyoneGroupId: everyone, weids: [] }, sharedWithNobody, { groupsRemoved: ['L1', 'P1', everyone] }],
-])('of a sharing the service is told %s', (_what, from, to, change) => {
+])('Changing who a document is shared with sends %s', (_what, from, to, change) => {
   expect(sharingChangeOf(from, to)).toEqual({ groupsAdded: [], groupsRemoved: [], workersAdded: [], workersRemoved: [], ...change });
   expect(isSameSharing(from, to)).toBe(Object.keys(change).length === 0);
 });
 
-test.each([sharedWithNobody, some, all, { ...all, weids: ['W1'] }])('%j comes back as it was sent', (sharing) => {
-  expect(sharingIn(targetsOf(sharing), everyone)).toEqual(sharing);
-});
+test.each([sharedWithNobody, some, all, { ...all, weids: ['W1'] }])(
+  'The sharing settings %j are read back as they were sent',
+  (sharing) => {
+    expect(sharingIn(targetsOf(sharing), everyone)).toEqual(sharing);
+  },
+);
 
-test('what was added for everyone in several companies is for everyone in each of them', () => {
+test('A document for everyone in several companies is shared with everyone in each of them', () => {
   const stored = sharingIn({ sharedGroups: [everyoneAnywhere] }, everyone);
   expect(sharingChangeOf(stored, all)).toEqual(sharingChangeOf(all, all));
   expect(sharingChangeOf(stored, sharedWithNobody).groupsRemoved).toEqual([everyoneAnywhere]);
 });
 
-test('people hear of it in the chosen ways, in one order, or as they prefer', () => {
+test('Notifications use the chosen methods in a fixed order, or each person’s own preference', () => {
   expect(overridesOf({ isOverridden: true, methods: ['sms', 'email'] })).toEqual(['email', 'sms']);
   expect(overridesOf({ isOverridden: false, methods: ['sms'] })).toEqual([]);
   expect([notificationIn(['sms']).isOverridden, notificationIn([]).isOverridden]).toEqual([true, false]);
@@ -53,11 +56,11 @@ test.each<[what: string, settings: Partial<Distribution>, isReady: boolean]>([
   ['a day where people see it', { placement: { onboarding: true, myDocuments: true }, daysUntilDue: 5 }, true],
   ['no way to tell people', { notification: { isOverridden: true, methods: [] } }, false],
   ['everybody’s own way', { notification: { isOverridden: false, methods: [] } }, true],
-])('what has %s goes out or doesn’t', (_what, settings, expected) => {
+])('Checks whether a document with %s can be sent', (_what, settings, expected) => {
   expect(isReady({ ...plain, ...settings })).toBe(expected);
 });
 
-test('what isn’t offered isn’t sent, and no day is the beginning or the end of time', () => {
+test('Settings that aren’t offered aren’t sent, and missing dates are sent as the extreme dates', () => {
   const always = { category: 'GENERAL', sharedGroups: [everyone], sharedWorkers: [], startDate: '1970-01-01T00:00:00.000Z' };
   expect(distributionMetadataOf(plain)).toEqual({ ...always, endDate: '9999-12-31T00:00:00.000Z' });
   const placement = { onboarding: true, myDocuments: false };

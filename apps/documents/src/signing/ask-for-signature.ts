@@ -5,12 +5,10 @@ import { showMessage } from '@vandrel/framework/notifications';
 import { Tracker } from '@vandrel/framework/tracking';
 import { notSignedMessage } from '../messages';
 import type { SignatureDialogData } from './signature-dialog';
-import type { ConfirmedSignature, SignatureOutcome } from './signature-service';
+import { type ConfirmedSignature, isNoLongerToSign, type SignatureOutcome } from './signature-service';
 
-/** True if the caller has to handle the error: the session has ended, or the document was deleted or already signed. */
-const isForOpener = (refusal: unknown) => [401, 409, 410].includes(httpStatusOf(refusal) ?? 0);
-
-const look = { name: 'signatureDialog', width: 640, showClose: true, closeByEscape: true };
+const sessionEnded = 401;
+const dialogOptions = { name: 'signatureDialog', width: 640, showClose: true, closeByEscape: true };
 
 /**
  * Opens the dialog in which the user signs. Returns undefined if they close it, if they leave while the signature is being saved, or if the
@@ -22,7 +20,7 @@ export async function askForSignature(data: SignatureDialogData, left: AbortSign
   const { SignatureDialog } = await import('./signature-dialog');
   if (left.aborted) return undefined;
   const { closePromise, close } = inject(IVandrelDialogService).open<SignatureOutcome>({
-    ...look,
+    ...dialogOptions,
     view: SignatureDialog,
     data,
   });
@@ -30,16 +28,15 @@ export async function askForSignature(data: SignatureDialogData, left: AbortSign
   const { value } = await closePromise;
   // If the user closes the dialog by its close button, the value is a string.
   const { signed, refusal }: SignatureOutcome = typeof value === 'object' ? value : {};
-  if (refusal && isForOpener(refusal)) throw refusal;
-  if (refusal) {
-    Tracker.errors.log(refusal);
-    await showMessage(notSignedMessage(), { showClose: false });
-  }
+  if (!refusal) return signed;
+  if (httpStatusOf(refusal) === sessionEnded || isNoLongerToSign(refusal)) throw refusal;
+  Tracker.errors.log(refusal);
+  await showMessage(notSignedMessage(), { showClose: false });
   return signed;
 }
 
 /** Shows the signature dialog as readers will see it. */
 export async function openSignaturePreview(): Promise<void> {
   const { SignaturePreview } = await import('./signature-dialog');
-  inject(IVandrelDialogService).open({ ...look, view: SignaturePreview });
+  inject(IVandrelDialogService).open({ ...dialogOptions, view: SignaturePreview });
 }

@@ -13,20 +13,34 @@ const ackSigners: WorkerDocumentRecord['ackSigners'] = [
 ];
 
 test.each([
-  ['its reader', { ackSigners }, true, undefined],
-  ['its reader, who has just been given it', { isNeedsAttn: undefined }, true, undefined],
-  ['somebody after them', { weId: 'W2', ackSigners, signatureRecords, ackDate: '2026-03-02T08:00:00Z' }, false, 'W2'],
-  ['somebody after them, where only its signers are told', { weId: 'W2', ackSigners }, false, 'W2'],
-  ['nobody who would fill it in: it is to be acknowledged', { eSign: false, acknowledge: true }, false, undefined],
-  ['nobody any more', { weId: 'W2', ackSigners, signatureRecords, isNeedsAttn: false }, false, undefined],
-  ['its second signer, in the hands of the first', { ackSigners, signatureRecords }, false, undefined],
-])('a form waits for %s', (_, state, isFilledIn, signer) => {
-  const document = { ...form, ...state } as WorkerDocumentRecord;
-  expect(isToFillIn(document)).toEqual(isFilledIn);
-  expect(signerOf(document)?.weid).toEqual(signer);
+  { what: 'that its reader has', more: { ackSigners } },
+  { what: 'that its reader has just been given', more: { isNeedsAttn: undefined } },
+])('A form $what is to be filled in before it is signed', ({ more }) => {
+  const document = { ...form, ...more } as WorkerDocumentRecord;
+  expect(isToFillIn(document)).toBe(true);
+  expect(signerOf(document)).toBeUndefined();
 });
 
-test('what a company shares with all is signed by whoever reads it', async () => {
+test.each([
+  { what: 'that the first signer has signed', more: { signatureRecords, ackDate: '2026-03-02T08:00:00Z' } },
+  { what: 'of which only the signers are known', more: {} },
+])('A form $what is to be signed by the second signer', ({ more }) => {
+  const document = { ...form, weId: 'W2', ackSigners, ...more } as WorkerDocumentRecord;
+  expect(isToFillIn(document)).toBe(false);
+  expect(signerOf(document)?.weid).toBe('W2');
+});
+
+test.each([
+  { what: 'that is only to be acknowledged', more: { eSign: false, acknowledge: true } },
+  { what: 'that the second signer has done', more: { weId: 'W2', ackSigners, signatureRecords, isNeedsAttn: false } },
+  { what: 'that the first signer has done', more: { ackSigners, signatureRecords } },
+])('A form $what asks its reader for nothing', ({ more }) => {
+  const document = { ...form, ...more } as WorkerDocumentRecord;
+  expect(isToFillIn(document)).toBe(false);
+  expect(signerOf(document)).toBeUndefined();
+});
+
+test('A document that the company shares with everyone is signed by its reader', async () => {
   const { alter } = signInToSandbox('employee');
   alter('people/documents', ({ content }) => {
     for (const document of content) delete document.weId;

@@ -40,7 +40,9 @@ export function signerOf(document: OwnDocument): Signer | undefined {
   const { weId: weid, isNeedsAttn } = document;
   const action = actionOf(document);
   const order = signerOrderOf(document);
-  const isTheirTurn = order === 2 ? isSignature(action) && isNeedsAttn : action === 'E_SIGNATURE' && !isReaderDone(document);
+  const isForFirstSigner = action === 'E_SIGNATURE' && !isReaderDone(document);
+  const isForSecondSigner = isSignature(action) && isNeedsAttn;
+  const isTheirTurn = order === 2 ? isForSecondSigner : isForFirstSigner;
   return weid && isTheirTurn ? { weid, order } : undefined;
 }
 
@@ -61,7 +63,8 @@ export function documentToSign(caid: string, document: DocumentRecord & { templa
       };
       const confirm = templateType ? remote.confirmV2 : remote.confirm;
       const answer = await confirm({ id: signedDocId || id, claimTicket, caid, weid }, formDataOf({ metadata }));
-      const signed = normalizedDocument(answer ?? ({ ...document, weId: weid } as WorkerDocumentRecord));
+      const unchanged = { ...document, weId: weid } as WorkerDocumentRecord;
+      const signed = normalizedDocument(answer ?? unchanged);
       // The user may have returned to the list already, so the lists are notified, too.
       tellChange('NEEDS_ATTENTION', { remove: [id] }, caid);
       if (order === 1) tellChange('MY_DOCS', { add: [{ ...signed, isNeedsAttn: false }] }, caid);
@@ -70,11 +73,14 @@ export function documentToSign(caid: string, document: DocumentRecord & { templa
   };
 }
 
-export const signedContents = (caid: string, { weid }: Signer, { claimTicket, document }: ConfirmedSignature): Promise<Blob> =>
-  remote.contents({ claimTicket, id: document!.id, caid, weid }).then(asPdf);
+export async function signedContents(caid: string, { weid }: Signer, { claimTicket, document }: ConfirmedSignature): Promise<Blob> {
+  const contents = await remote.contents({ claimTicket, id: document!.id, caid, weid });
+  return asPdf(contents);
+}
 
 export async function downloadSignatureReport(caid: string, { id, weId: weid }: WorkerDocumentRecord): Promise<void> {
-  await saveFile('Signature report.pdf', asPdf(await remote.report({ id, caid, weid })));
+  const report = await remote.report({ id, caid, weid });
+  await saveFile('Signature report.pdf', asPdf(report));
 }
 
 export const signingTerms = (): Promise<Blob> => remote.terms().then(asPdf);

@@ -21,6 +21,7 @@ export const FormDrawer = observer(function FormDrawer() {
   const { context } = drawer;
   if (!context) return null;
   const title = text(context.modalTitle);
+  const download = form.form ? downloading : undefined;
   return (
     <DrawerFrame
       title={title}
@@ -52,7 +53,7 @@ export const FormDrawer = observer(function FormDrawer() {
             />
           </div>
         )}
-        <PageViewer viewing={viewing} label={title} download={form.form && downloading} autoId={autoId} />
+        <PageViewer viewing={viewing} label={title} download={download} autoId={autoId} />
       </div>
     </DrawerFrame>
   );

@@ -40,11 +40,14 @@ export interface ESignDrawerContext extends FormKey {
   appLocation?: string;
 }
 
-/** The events that make the people screens load a person's taxes again. */
-const taxes = { source: 'app.party.federalTaxes', made: 'UPDATE_FROM_PAYLOAD', changed: 'UPDATE_FROM_REMOTE' };
+/** Tells the people screens that a person's taxes have changed. They use the new form, if it is given, or else load the taxes again. */
+function tellTaxesChanged(weid: string, change: { payload: GeneratedForm } | { caid: string }) {
+  const command = 'payload' in change ? 'UPDATE_FROM_PAYLOAD' : 'UPDATE_FROM_REMOTE';
+  inject(PartyNotificationFactory).emitPartyItem('app.party.federalTaxes', weid, { workerInfo: { weid }, command, ...change });
+}
 
-/** Returns the existing form, if there is one in this language. In the other language, a new form is generated. */
-function givenIn({ docId, documentTitle: name = 'document', templateLanguage }: ESignDrawerContext, language: FormLanguage) {
+/** Returns the form that the drawer was opened with, if there is one in this language. */
+function existingForm({ docId, documentTitle: name = 'document', templateLanguage }: ESignDrawerContext, language: FormLanguage) {
   return docId && language === templateLanguage ? { docId, name, templateLanguage } : undefined;
 }
 
@@ -79,7 +82,7 @@ export class FormSigning {
   changeLanguage(): void {
     generatedFormAnalytics.language(this.drawer.context!, this.form!.templateLanguage, this.otherLanguage);
     this.language = this.otherLanguage;
-    void this.viewing.show(this.make);
+    void this.viewing.show(this.loadForm);
   }
   leave(): void {
     if (!this.isSigned) generatedFormAnalytics.cancel(this.drawer.context!);
@@ -97,31 +100,42 @@ export class FormSigning {
     this.form = undefined;
     this.isSigned = false;
     this.language = this.drawer.context!.templateLanguage;
-    void this.viewing.show(this.make);
+    void this.viewing.show(this.loadForm);
   }
 
-  private async make(): Promise<Blob> {
+  /** Returns the file to show: the form that is already signed, the existing one, or else a new one. */
+  private async loadForm(): Promise<Blob> {
     const context = this.drawer.context!;
     const signed = this.form ? undefined : await this.signedForTask();
     if (signed) {
       this.finish();
       return asPdf(await contentsOf({ view: 'MY_DOCS', caid: context.caid }, signed));
     }
-    const given = givenIn(context, this.language);
-    if (given) {
-      this.form = given;
-      return formContents(context, given);
+    const existing = existingForm(context, this.language);
+    if (existing) {
+      this.form = existing;
+      return formContents(context, existing);
     }
-    let form: GeneratedForm;
+    const generated = await this.generate();
+    this.useGenerated(generated);
+    return formContents(context, generated);
+  }
+  private async generate(): Promise<GeneratedForm> {
+    const context = this.drawer.context!;
     try {
-      form = await generateForm(context, this.language);
+      return await generateForm(context, this.language);
     } catch (error) {
       // The next try uses the previous language again.
       this.language = this.form?.templateLanguage ?? context.templateLanguage;
       throw error;
     }
-    this.take(form);
-    return formContents(context, form);
+  }
+  private useGenerated(form: GeneratedForm) {
+    this.form = form;
+    this.tellTask({ inProgress: true, taskCompleted: false, documentMetadata: form });
+    tellTaxesChanged(this.drawer.context!.weid, { payload: form });
+    // The service returns a signed form if the person has already signed one for today.
+    if (form.ackDate) this.finish();
   }
   /**
    * Returns the form that was already signed for this task. On a later day, the service would generate a new one. The task may still be
@@ -134,37 +148,33 @@ export class FormSigning {
     const documents = await ownDocuments(caid);
     return documents.find(({ templateType, ackDate }) => templateType === currentTemplateType && ackDate && ackDate >= createdDate);
   }
-  private take(form: GeneratedForm) {
-    const { weid } = this.drawer.context!;
-    this.form = form;
-    this.tellTask({ inProgress: true, taskCompleted: false, documentMetadata: form });
-    inject(PartyNotificationFactory).emitPartyItem(taxes.source, weid, { workerInfo: { weid }, command: taxes.made, payload: form });
-    if (form.ackDate) this.finish();
-  }
 
   private async sign() {
     const { viewing, leaving } = this;
     const context = this.drawer.context!;
     generatedFormAnalytics.sign(context);
     try {
-      const what = unlessSignedMeanwhile(formToSign(context, this.form!), () => this.signedForTask());
-      if (!(await askForSignature({ signable: what, fullName: this.fileName, pageCount: viewing.count }, leaving.signal))) return;
+      const signable = unlessSignedMeanwhile(formToSign(context, this.form!), () => this.signedForTask());
+      const signature = await askForSignature({ signable, fullName: this.fileName, pageCount: viewing.count }, leaving.signal);
+      if (!signature) return;
     } catch (error) {
       if (isGone(error)) {
         await showMessage(documentGoneMessage(this.form!.name), { showClose: false });
-        return this.drawer.close();
+        await this.drawer.close();
+        return;
       }
       if (!answeredDocumentIn(error)) throw error;
       // The signed form is found among the person's documents, so it is loaded from there.
       this.form = undefined;
-      return void viewing.show(this.make);
+      void viewing.show(this.loadForm);
+      return;
     }
     const form = this.form!;
     void toast('documents.signing.done');
     this.finish();
-    const { weid, caid } = context;
-    inject(PartyNotificationFactory).emitPartyItem(taxes.source, weid, { workerInfo: { weid }, command: taxes.changed, caid });
-    void viewing.show(() => formContents(context, form), Number.POSITIVE_INFINITY);
+    tellTaxesChanged(context.weid, { caid: context.caid });
+    const lastPage = Number.POSITIVE_INFINITY;
+    void viewing.show(() => formContents(context, form), lastPage);
   }
 
   private finish() {

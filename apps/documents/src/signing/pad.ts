@@ -5,7 +5,8 @@ import { sizeFor, type Typeface, typefaceFor } from './typeface';
 
 /** The normal font size, in pixels. */
 const usualSize = 64;
-const typed = { width: 640, height: 200, baseline: 130 };
+/** The picture of a typed name, in pixels. */
+const picture = { width: 640, height: 200, baseline: 130 };
 /** The space around a typed name, in pixels. Some letters of the font are wider than their measured width. */
 const inset = 50;
 
@@ -28,7 +29,9 @@ export class Pad {
     return this.isTyping ? this.name.trim() !== '' : this.isDrawn;
   }
   get size(): number {
-    return this.typeface ? sizeFor(this.name, this.typeface, Math.max(this.width - inset, inset), usualSize) : usualSize;
+    if (!this.typeface) return usualSize;
+    const room = Math.max(this.width - inset, inset);
+    return sizeFor(this.name, this.typeface, room, usualSize);
   }
 
   measure(width: number): void {
@@ -57,12 +60,14 @@ export class Pad {
     const { isTyping, canvas } = this;
     if (!isTyping) return { signatureData: canvas!.toDataURL('image/png'), isTypeSignature: false };
     await this.findTypeface();
-    const picture = Object.assign(document.createElement('canvas'), { width: typed.width, height: typed.height });
-    const context = picture.getContext('2d')!;
+    const typed = document.createElement('canvas');
+    typed.width = picture.width;
+    typed.height = picture.height;
+    const context = typed.getContext('2d')!;
     context.font = this.typeface!(this.size);
     context.textAlign = 'center';
-    context.fillText(this.name.trim(), typed.width / 2, typed.baseline);
-    return { signatureData: picture.toDataURL('image/png'), isTypeSignature: true };
+    context.fillText(this.name.trim(), picture.width / 2, picture.baseline);
+    return { signatureData: typed.toDataURL('image/png'), isTypeSignature: true };
   }
 
   private async findTypeface() {

@@ -7,12 +7,17 @@ interface Point {
 function fit(canvas: HTMLCanvasElement): void {
   const { clientWidth: width, clientHeight: height } = canvas;
   if (width === 0 || height === 0 || (canvas.width === width && canvas.height === height)) return;
-  const before = Object.assign(document.createElement('canvas'), { width: canvas.width, height: canvas.height });
+  const before = document.createElement('canvas');
+  before.width = canvas.width;
+  before.height = canvas.height;
   before.getContext('2d')!.drawImage(canvas, 0, 0);
-  Object.assign(canvas, { width, height });
+  // This clears the canvas and resets its settings.
+  canvas.width = width;
+  canvas.height = height;
   const context = canvas.getContext('2d')!;
+  context.lineWidth = 2;
   // Each part of a line is drawn separately. Round ends avoid gaps between them.
-  Object.assign(context, { lineWidth: 2, lineCap: 'round' });
+  context.lineCap = 'round';
   context.drawImage(before, 0, 0, width, height);
 }
 
@@ -25,13 +30,15 @@ export function followPen(canvas: HTMLCanvasElement, onLine: () => void): () => 
   /** The last point of the line. Undefined outside the canvas, so that a new line starts when the pointer comes back. */
   let last: Point | undefined;
 
-  const place = (event: PointerEvent) => {
+  /** Measures the canvas once. Returns a function that finds the point of an event, or undefined if it is outside. */
+  const measure = () => {
     const { left, top, width, height } = canvas.getBoundingClientRect();
     const scale = canvas.width / width;
     return ({ clientX, clientY }: PointerEvent): Point | undefined => {
       const x = clientX - left;
       const y = clientY - top;
-      return event.isPrimary && x >= 0 && y >= 0 && x <= width && y <= height ? { x: x * scale, y: y * scale } : undefined;
+      const isInside = x >= 0 && y >= 0 && x <= width && y <= height;
+      return isInside ? { x: x * scale, y: y * scale } : undefined;
     };
   };
   const listen = (name: 'pointerenter' | 'pointerdown' | 'pointermove', hear: (event: PointerEvent) => void) =>
@@ -41,11 +48,13 @@ export function followPen(canvas: HTMLCanvasElement, onLine: () => void): () => 
     last = undefined;
   });
   listen('pointerdown', (event) => {
-    last = place(event)(event);
+    const pointOf = measure();
+    // Only the first finger draws.
+    last = event.isPrimary ? pointOf(event) : undefined;
   });
   listen('pointermove', (event) => {
     if (!event.isPrimary) return;
-    const at = place(event);
+    const pointOf = measure();
     // The positions since the last event. Without them, fast curves would have corners. Not all browsers support this.
     const moves = event.getCoalescedEvents?.() ?? [];
     const context = canvas.getContext('2d')!;
@@ -53,7 +62,7 @@ export function followPen(canvas: HTMLCanvasElement, onLine: () => void): () => 
     let hasLine = false;
     context.beginPath();
     for (const move of moves.length > 0 ? moves : [event]) {
-      const next = at(move);
+      const next = pointOf(move);
       if (isDrawing && last && next) {
         context.moveTo(last.x, last.y);
         context.lineTo(next.x, next.y);

@@ -3,7 +3,7 @@ import { standardFormatName } from '@vandrel/core/person-name';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import type { DialogProps } from '@vandrel/framework/dialogs';
-import { httpStatusOf } from '@vandrel/framework/errors';
+
 import { isUnderWay } from '@vandrel/framework/idempotent-requests';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
@@ -21,7 +21,7 @@ import { maybeSignedMessage, notSignedMessage } from '../messages';
 import type { Key } from '../texts/en';
 import { Pad } from './pad';
 import { SignaturePad } from './signature-pad';
-import { DocumentSignatureService, type Signable, type SignatureOutcome } from './signature-service';
+import { DocumentSignatureService, isNoLongerToSign, type Signable, type SignatureOutcome } from './signature-service';
 import { openTerms } from './terms-dialog';
 
 export interface SignatureDialogData {
@@ -50,16 +50,17 @@ class Signer {
     service.forgetRefusal(signable);
     // The user may have left the page while an earlier signature was being saved. This asks the service for the result.
     if (this.phase === 'unknown') void this.asking.run();
-    const tell = (outcome: SignatureOutcome | undefined) => {
+    const closeWhenDone = (outcome: SignatureOutcome | undefined) => {
       if (!outcome?.signed && !outcome?.refusal) return;
       hide(outcome);
       service.forget(signable);
     };
     this.isOpen = true;
+    const stopWatching = reaction(() => service.outcomeOf(signable), closeWhenDone, { fireImmediately: true });
     const leave = () => {
       this.isOpen = false;
     };
-    return [reaction(() => service.outcomeOf(signable), tell, { fireImmediately: true }), leave];
+    return [stopWatching, leave];
   }
 
   get phase() {
@@ -86,8 +87,9 @@ class Signer {
   private tellWhoLeft() {
     const outcome = this.service.outcomeOf(this.data.signable);
     if (!outcome && !this.phase) return;
-    const isOver = outcome?.signed || [409, 410].includes(httpStatusOf(outcome?.refusal) ?? 0);
-    if (!isOver) void showMessage(this.phase === 'unknown' ? maybeSignedMessage() : notSignedMessage(), { isUnasked: true });
+    if (outcome?.signed || isNoLongerToSign(outcome?.refusal)) return;
+    const message = this.phase === 'unknown' ? maybeSignedMessage() : notSignedMessage();
+    void showMessage(message, { isUnasked: true });
   }
 }
 

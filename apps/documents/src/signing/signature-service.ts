@@ -16,14 +16,22 @@ export interface Signable {
   confirm(applied: AppliedSignature, signature: Signature): Promise<ConfirmedSignature>;
 }
 
-/** Returns a `Signable` that throws if `find` returns a document, because that was signed meanwhile. */
-export const unlessSignedMeanwhile = (what: Signable, find: () => Promise<DocumentRecord | undefined>): Signable => ({
-  ...what,
+/** Returns a `Signable` that throws if `findSigned` returns a document, because that was signed meanwhile. */
+export const unlessSignedMeanwhile = (signable: Signable, findSigned: () => Promise<DocumentRecord | undefined>): Signable => ({
+  ...signable,
   async apply(image) {
-    throwConflictIfFound(await find());
-    return what.apply(image);
+    throwConflictIfFound(await findSigned());
+    return signable.apply(image);
   },
 });
+
+const alreadySigned = 409;
+const deleted = 410;
+/** True if the signature was refused because the document needs none any more. */
+export function isNoLongerToSign(refusal: unknown): boolean {
+  const status = httpStatusOf(refusal);
+  return status === alreadySigned || status === deleted;
+}
 
 export interface ConfirmedSignature extends AppliedSignature {
   /** The signed document. */
@@ -43,8 +51,8 @@ export interface SignatureOutcome {
 }
 
 const nameOf = ({ caid, id }: Signable) => `${caid} ${id}`;
-/** Some services refuse with a successful status. This turns such an answer into a refusal. */
-const answered = <T>(answer: Promise<T>): Promise<T> =>
+/** Some services refuse with a successful status and a list of errors. This turns such an answer into a refusal. */
+const refusedIfErrors = <T>(answer: Promise<T>): Promise<T> =>
   answer.catch((error: { message?: string; errors?: unknown }) => {
     throw error.errors ? new ValidationError(error.message, { errors: error.errors }) : error;
   });
@@ -61,20 +69,20 @@ export class DocumentSignatureService {
   private readonly outcomes = observable.map<string, SignatureOutcome>([], { deep: false });
   private readonly signatures = new IdempotentRequests<Signable, Order, SignatureOutcome>({
     nameOf,
-    send: async (what, { image, ...facts }) => {
-      this.applied.delete(nameOf(what));
-      const ticket = await answered(what.apply(image));
+    send: async (signable, { image, ...facts }) => {
+      this.applied.delete(nameOf(signable));
+      const ticket = await refusedIfErrors(signable.apply(image));
       const signatureAppliedDateTime = now();
       const signature = { ...facts, signatureAppliedDateTime, signatureConfirmedDateTime: now() };
-      this.applied.set(nameOf(what), { ticket, signature });
-      return { signed: await answered(what.confirm(ticket, signature)) };
+      this.applied.set(nameOf(signable), { ticket, signature });
+      return { signed: await refusedIfErrors(signable.confirm(ticket, signature)) };
     },
-    find: async (what) => {
-      const applied = this.applied.get(nameOf(what));
+    find: async (signable) => {
+      const applied = this.applied.get(nameOf(signable));
       // Without a ticket, nothing can have been signed.
       if (!applied) return {};
       try {
-        return { signed: await answered(what.confirm(applied.ticket, applied.signature)) };
+        return { signed: await refusedIfErrors(signable.confirm(applied.ticket, applied.signature)) };
       } catch (error) {
         // Status 401 means that the session has ended. It doesn't tell whether the document is signed.
         if (!isRefusal(error) || httpStatusOf(error) === 401) throw error;
@@ -82,34 +90,34 @@ export class DocumentSignatureService {
       }
     },
     hasArrived: ({ signed }) => signed !== undefined,
-    onStanding: (what, outcome) => this.settle(what, outcome),
+    onStanding: (signable, outcome) => this.settle(signable, outcome),
   });
 
-  phaseOf = (what: Signable) => this.signatures.phaseOf(what);
-  outcomeOf = (what: Signable): SignatureOutcome | undefined => this.outcomes.get(nameOf(what));
+  phaseOf = (signable: Signable) => this.signatures.phaseOf(signable);
+  outcomeOf = (signable: Signable): SignatureOutcome | undefined => this.outcomes.get(nameOf(signable));
 
-  async sign(what: Signable, order: Order): Promise<void> {
-    this.forgetRefusal(what);
+  async sign(signable: Signable, order: Order): Promise<void> {
+    this.forgetRefusal(signable);
     try {
-      await this.signatures.send(what, order);
+      await this.signatures.send(signable, order);
     } catch (refusal) {
-      this.settle(what, { refusal });
+      this.settle(signable, { refusal });
     }
   }
 
   /** Asks the service for the result of a signature whose response was lost. */
-  findOut = (what: Signable): Promise<void> => this.signatures.findOut(what).catch(Tracker.errors.log);
+  findOut = (signable: Signable): Promise<void> => this.signatures.findOut(signable).catch(Tracker.errors.log);
 
   /** Removes the last refusal before a new try. */
-  forgetRefusal(what: Signable): void {
-    if (!this.outcomeOf(what)?.signed) this.forget(what);
+  forgetRefusal(signable: Signable): void {
+    if (!this.outcomeOf(signable)?.signed) this.forget(signable);
   }
   /** Removes the result after the user has seen it. If the document needs another signature later, they can sign again. */
-  forget(what: Signable): void {
-    this.outcomes.delete(nameOf(what));
+  forget(signable: Signable): void {
+    this.outcomes.delete(nameOf(signable));
   }
 
-  private settle(what: Signable, outcome: SignatureOutcome) {
-    this.outcomes.set(nameOf(what), outcome);
+  private settle(signable: Signable, outcome: SignatureOutcome) {
+    this.outcomes.set(nameOf(signable), outcome);
   }
 }

@@ -14,7 +14,9 @@ const references: Record<TemplateType, { cancel: string; sign: string }> = {
 };
 const workflows: Record<TemplateType, string> = { W4: 'E-Sign Tax Form', DD: 'E-Sign Direct Deposit Form' };
 
-const about = ({ modalTitle, appLocation = 'Onboarding' }: Opened) => ({ where: `${appLocation}: Document Viewer`, 127: modalTitle });
+const openerOf = ({ appLocation = 'Onboarding' }: Opened) => appLocation;
+const viewerOf = (opened: Opened) => `${openerOf(opened)}: Document Viewer`;
+const about = (opened: Opened) => ({ where: viewerOf(opened), detail: opened.modalTitle });
 
 /** Events about tax and bank forms. `eventId` is the number of the event in the firm's own list. */
 export const generatedFormAnalytics = analytics(
@@ -26,7 +28,7 @@ export const generatedFormAnalytics = analytics(
       label: 'Cancel',
       eventId: references[opened.currentTemplateType].cancel,
       control: 'Button',
-      leadsTo: opened.appLocation ?? 'Onboarding',
+      leadsTo: openerOf(opened),
       controlText: 'Cancel',
       workflow: workflows[opened.currentTemplateType],
     }),
@@ -36,7 +38,7 @@ export const generatedFormAnalytics = analytics(
       eventId: references[opened.currentTemplateType].sign,
       control: 'Button',
       52: 'Needs Signature',
-      leadsTo: `${about(opened).where}: Signature Window`,
+      leadsTo: `${viewerOf(opened)}: Signature Window`,
       controlText: 'Sign Document',
       workflow: workflows[opened.currentTemplateType],
     }),

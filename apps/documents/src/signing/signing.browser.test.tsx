@@ -18,6 +18,7 @@ import { switches } from '../data/codes';
 import { ownDocuments } from '../data/documents-service';
 import type { AppliedSignature, WorkerDocumentRecord } from '../data/records';
 import { manifest } from '../manifest';
+import type { ESignDrawerContext } from './form-signing';
 import { typefaceFor } from './typeface';
 
 beforeEach(() => provide('VandrelQuon', quon));
@@ -25,7 +26,7 @@ beforeEach(() => provide('VandrelQuon', quon));
 type Visitor = Awaited<ReturnType<typeof openApplication>>;
 
 const agreement = 'Confidentiality agreement';
-const waiting = () => page.getByRole('listitem').filter({ hasText: agreement });
+const agreementInList = () => page.getByRole('listitem').filter({ hasText: agreement });
 const dialog = page.getByRole('heading', { name: 'Your signature' });
 const confirm = () => button('Confirm and save').click();
 /** Leaves the page as the browser's back button does. The dialog covers the link, so the test can't click it in the normal way. */
@@ -33,20 +34,24 @@ const leave = () => (page.getByRole('link', { name: 'My documents', includeHidde
 
 async function openAgreement(): Promise<Visitor> {
   const visitor = await openApplication(manifest, 'MY_DOCS', 'employee');
-  await waiting().getByRole('button').click();
+  await agreementInList().getByRole('button').click();
   await button('Sign').click();
   await button('Type it instead').click();
   return visitor;
 }
-const openForm = async () => {
-  const visitor = await openApplication(manifest, 'ONBOARDING', 'hygienist');
-  const answer = visitor.fetch.getMockImplementation()!;
-  // The service may leave out the file type of a form.
-  visitor.fetch.mockImplementation(async (address, init) => {
+/** The service may leave out the file type of a form. */
+function sendFormsWithoutFileType({ fetch }: Visitor) {
+  const answer = fetch.getMockImplementation()!;
+  fetch.mockImplementation(async (address, init) => {
     const response = await answer(address, init);
-    if (!response.ok || !/partytax-rem.*\/documents\/[^/]+$/.test(`${address}`)) return response;
+    const isForm = /partytax-rem.*\/documents\/[^/]+$/.test(`${address}`);
+    if (!response.ok || !isForm) return response;
     return new Response(await response.arrayBuffer(), { headers: { 'content-type': 'application/octet-stream' } });
   });
+}
+const openForm = async () => {
+  const visitor = await openApplication(manifest, 'ONBOARDING', 'hygienist');
+  sendFormsWithoutFileType(visitor);
   await button('Start Federal tax form (W-4)').click();
   await button('Next').click();
   await button('Sign').click();
@@ -61,10 +66,11 @@ async function openAfterLuca() {
   const book = world.book('documents', company);
   const luca = company.people.find(({ weid }) => weid === 'W1007')!;
   const copy = book.giveCopy(book.documentNamed(agreement), luca);
-  const ackSigners = ackSignersOf(luca.weid, 'W1000');
+  const marisolsId = 'W1000';
+  const ackSigners = ackSignersOf(luca.weid, marisolsId);
   Object.assign(copy, signedLetter('Key handover', luca, world.now()), { baseName: 'Key handover', ackSigners });
-  const all = await ownDocuments('A10071');
-  tellChange('NEEDS_ATTENTION', { add: all.filter(({ id }) => id === copy.id) });
+  const documents = await ownDocuments('A10071');
+  tellChange('NEEDS_ATTENTION', { add: documents.filter(({ id }) => id === copy.id) });
   await page.getByRole('listitem').filter({ hasText: 'Key handover' }).getByRole('button').click();
   await button('Next').click();
   await button('Sign').click();
@@ -76,15 +82,45 @@ const type = (name = 'Marisol Alvarez') => page.getByRole('textbox', { name: 'Yo
 /** Returns the number of signatures that the service has stored. */
 async function signatures(visitor: Visitor): Promise<number> {
   const answer = await askAs(visitor, 'employee', 'GET /docmgmt/api/people/documents/A10071/W1000');
-  const all = recordsOf<WorkerDocumentRecord>(await answer.json());
-  return all.find(({ baseName }) => baseName === agreement)?.signatureRecords?.length ?? 0;
+  const documents = recordsOf<WorkerDocumentRecord>(await answer.json());
+  const signed = documents.find(({ baseName }) => baseName === agreement);
+  return signed?.signatureRecords?.length ?? 0;
+}
+
+const hygienist = { caid: 'A10150', weid: 'W1032' };
+const formsOfHygienist = `/partytax-rem/companies/${hygienist.caid}/workers/${hygienist.weid}`;
+
+/** Has the service generate a tax form for the hygienist, and returns the id of the form. */
+async function generateForm(visitor: Visitor, template: { templateLanguage: 'en' | 'es'; templateStartDate: string }): Promise<string> {
+  const wanted = { templateType: 'W4', allowMerge: true, ...template };
+  const answer = await askAs(visitor, 'hygienist', `POST ${formsOfHygienist}/generate-document`, wanted);
+  return recordOf<{ docId: string }>(await answer.json())!.docId;
+}
+
+/** Signs the hygienist's Spanish tax form without the page. */
+async function signSpanishFormInAnotherWindow(visitor: Visitor) {
+  const docId = await generateForm(visitor, { templateLanguage: 'es', templateStartDate: today() });
+  const form = `${formsOfHygienist}/documents/${docId}`;
+  const applied = await askAs(visitor, 'hygienist', `POST ${form}/sign-document`, image);
+  const { claimTicket } = recordOf<AppliedSignature>(await applied.json())!;
+  const confirmed = { caId: hygienist.caid, weId: hygienist.weid, currentTemplateType: 'W4', ...signature };
+  await askAs(visitor, 'hygienist', `PATCH ${form}/confirm-signature/${claimTicket}`, confirmed);
+}
+
+/** Signs Marisol's document without the page, as its first or second signer. */
+async function signInAnotherWindow(visitor: Visitor, documentId: string, signerOrder: 1 | 2) {
+  const ask = requestSender(visitor)('employee');
+  const [applied] = await contentOf<AppliedSignature>(ask(`POST esign/apply/${documentId}?caid=A10071`, image));
+  const { claimTicket, signedDocId } = applied!;
+  const confirmed = confirmation('A10071', 'W1000', signerOrder);
+  await ask(`POST esign/confirm/${signedDocId || documentId}/${claimTicket}?caid=A10071`, confirmed);
 }
 
 test.each([
   ['a document', openAgreement, 'esign/apply', 'esign/confirm'],
   ['what somebody else has signed before', openAfterLuca, 'esign/apply', 'esign/confirm'],
   ['a tax form', openForm, 'sign-document', 'confirm-signature'],
-])('of %s, a signature whose answer is lost is asked about, and goes out once', async (_what, open, apply, confirming) => {
+])('After a lost response, the signature of %s is checked and not sent twice', async (_what, open, apply, confirming) => {
   const visitor = await open();
   await type('  ');
   await expect.element(button('Confirm and save')).toBeDisabled();
@@ -100,7 +136,7 @@ test.each([
   expect(visitor.bodiesSentTo(apply)).toHaveLength(1);
 });
 
-test('where no ticket has come nothing is signed, and what was typed goes out again', async () => {
+test('A signature that couldn’t be applied signs nothing, and can be sent again as typed', async () => {
   const visitor = await openAgreement();
   await type();
   visitor.conditions.add({ address: 'esign/apply', status: 503, times: 1 });
@@ -112,7 +148,7 @@ test('where no ticket has come nothing is signed, and what was typed goes out ag
   expect(await signatures(visitor)).toBe(1);
 });
 
-test('whoever has left while their signature was on its way hears that it was not taken', async () => {
+test('A user who left while the signature was being saved is told that it wasn’t saved', async () => {
   const visitor = await openAgreement();
   await type();
   const letGo = visitor.holdNextAnswer('esign/apply');
@@ -125,7 +161,7 @@ test('whoever has left while their signature was on its way hears that it was no
   await expect.element(page.getByText('Your signature wasn’t saved').first()).toBeVisible();
 });
 
-test('whoever comes back to their signature while it is on its way hears only that it was taken', async () => {
+test('A user who returns while the signature is being saved is only told that it was saved', async () => {
   const visitor = await openAgreement();
   await type();
   const letGo = visitor.holdNextAnswer('esign/apply');
@@ -133,7 +169,7 @@ test('whoever comes back to their signature while it is on its way hears only th
   await expect.poll(() => visitor.bodiesSentTo('esign/apply')).toHaveLength(1);
   leave();
   await expect.element(dialog).not.toBeInTheDocument();
-  await waiting().getByRole('button').click();
+  await agreementInList().getByRole('button').click();
   await button('Sign').click();
   await expect.element(dialog).toBeVisible();
   const tell = vi.spyOn(inject(INotificationService), 'displaySingleMessage');
@@ -142,15 +178,16 @@ test('whoever comes back to their signature while it is on its way hears only th
   expect(tell).not.toHaveBeenCalled();
 });
 
-test('where what somebody has signed is taken away again, they sign anew', async () => {
+test('If a signed copy is deleted, the employee can sign the document again', async () => {
   const visitor = await openAgreement();
   await type();
   await confirm();
   await expect.element(dialog).not.toBeInTheDocument();
   const book = visitor.world.book('documents', 'A10071');
-  book.delete(book.documents.find(({ baseName, weId }) => baseName === agreement && weId)!.id);
+  const signedCopy = book.documents.find(({ baseName, weId }) => baseName === agreement && weId)!;
+  book.delete(signedCopy.id);
   await page.getByRole('link', { name: 'My documents' }).click();
-  await waiting().getByRole('button').click();
+  await agreementInList().getByRole('button').click();
   await button('Sign').click();
   await button('Type it instead').click();
   await type();
@@ -159,7 +196,7 @@ test('where what somebody has signed is taken away again, they sign anew', async
   expect(await signatures(visitor)).toBe(1);
 });
 
-test('the cross and Escape sign nothing, and wait once it is confirmed', async () => {
+test('Closing the dialog signs nothing, and the dialog can’t be closed while a signature is being saved', async () => {
   const visitor = await openAgreement();
   await type();
   await userEvent.keyboard('{Escape}');
@@ -178,9 +215,9 @@ test('the cross and Escape sign nothing, and wait once it is confirmed', async (
   await expect.element(page.getByText('The document is signed.').first()).toBeVisible();
 });
 
-test('whoever has signed in another window gets no place to sign again', async () => {
+test('A user who has already signed in another window can’t sign again', async () => {
   const { conditions } = await openApplication(manifest, 'MY_DOCS', 'employee');
-  await waiting().getByRole('button').click();
+  await agreementInList().getByRole('button').click();
   conditions.add({ address: 'documents/metadata', body: { content: [{ ackDate: '2026-12-01T00:00:00.000Z' }] } });
   await button('Sign').click();
   await button('OK').click();
@@ -192,7 +229,7 @@ test.each([
   ['withdrawn', { status: 410 }, 'This document no longer exists'],
   ['refused', { status: 400 }, 'Your signature wasn’t saved'],
   ['refused in an answer', { body: { errors: [{ description: 'Not today.' }] } }, 'Your signature wasn’t saved'],
-])('a document that is %s says so', async (_what, condition, said) => {
+])('Signing a document that is %s shows an error', async (_what, condition, said) => {
   const visitor = await openAgreement();
   await type();
   visitor.conditions.add({ address: 'esign/confirm', ...condition, times: 1 });
@@ -201,7 +238,7 @@ test.each([
   expect(await signatures(visitor)).toBe(0);
 });
 
-test('a tax form is not signed where the service refuses without a word', async () => {
+test('A tax form doesn’t count as signed if the service refuses it without a reason', async () => {
   const { conditions } = await openForm();
   await type();
   conditions.add({ address: 'confirm-signature', body: { errors: [] }, times: 1 });
@@ -213,10 +250,10 @@ test('a tax form is not signed where the service refuses without a word', async 
 test.each([
   ['done', 'View'],
   ['still open', 'Start'],
-])('where the task is %s, whoever opens its form on a later day finds the one that they have signed', async (_task, verb) => {
+])('If the task is %s, opening its form on a later day shows the signed form', async (task, verb) => {
   vi.useFakeTimers({ toFake: ['Date'] });
   const { conditions } = await openForm();
-  if (verb === 'Start') conditions.add({ address: '/complete', status: 503, times: 1 });
+  if (task === 'still open') conditions.add({ address: '/complete', status: 503, times: 1 });
   await type('Ida Castellan');
   await confirm();
   await button('Finish').click();
@@ -228,18 +265,9 @@ test.each([
   await expect.element(page.getByText('This form is signed')).toBeVisible();
 });
 
-test('whoever has signed a form in another window, in the other language, sees that one, and signs no second', async () => {
+test('A form signed in another window and language is shown, and isn’t signed a second time', async () => {
   const visitor = await openForm();
-  const ask = async (address: string, sent: object) => {
-    const answer = await askAs(visitor, 'hygienist', address.replace(' ', ' /partytax-rem/companies/A10150/workers/W1032/'), sent);
-    return recordOf<{ docId: string; claimTicket: string }>(await answer.json())!;
-  };
-  const wanted = { templateType: 'W4', templateLanguage: 'es', allowMerge: true, templateStartDate: today() };
-  const { docId } = await ask('POST generate-document', wanted);
-  const { claimTicket } = await ask(`POST documents/${docId}/sign-document`, image);
-  const whose = { caId: 'A10150', weId: 'W1032', currentTemplateType: 'W4' };
-  await ask(`PATCH documents/${docId}/confirm-signature/${claimTicket}`, { ...whose, ...signature });
-
+  await signSpanishFormInAnotherWindow(visitor);
   await type('Ida Castellan');
   await confirm();
   await expect.element(page.getByText('This form is signed')).toBeVisible();
@@ -253,12 +281,8 @@ test.each([
   ['what somebody signs after somebody else', openAfterLuca, 'Key handover', 2],
 ] as const)('%s in another window while the dialog is open is not signed again', async (_what, open, name, order) => {
   const visitor = await open();
-  const ask = requestSender(visitor)('employee');
   const book = visitor.world.book('documents', 'A10071');
-  const { id } = book.documentNamed(name);
-  const [applied] = await contentOf<AppliedSignature>(ask(`POST esign/apply/${id}?caid=A10071`, image));
-  const { claimTicket, signedDocId } = applied!;
-  await ask(`POST esign/confirm/${signedDocId || id}/${claimTicket}?caid=A10071`, confirmation('A10071', 'W1000', order));
+  await signInAnotherWindow(visitor, book.documentNamed(name).id, order);
   await type();
   await confirm();
   await expect.element(page.getByText('has already been signed').first()).toBeVisible();
@@ -266,29 +290,35 @@ test.each([
   expect(signed.signatureRecords).toHaveLength(order);
 });
 
-test('a form that its opener names is shown, and none is made', async () => {
+test('Opening a form by its id shows it without creating a new one', async () => {
   const visitor = await openApplication(manifest, 'ONBOARDING', 'hygienist');
-  const whose = { caid: 'A10150', weid: 'W1032' };
-  const template = { templateType: 'W4', templateLanguage: 'en', allowMerge: true, templateStartDate: '2026-12-24' };
-  const made = await askAs(visitor, 'hygienist', 'POST /partytax-rem/companies/A10150/workers/W1032/generate-document', template);
-  const { docId } = recordOf<{ docId: string }>(await made.json())!;
-  const form = { currentTemplateType: 'W4', templateLanguage: 'en', previewOnly: true, modalTitle: 'documents.form.W4', docId } as const;
+  const docId = await generateForm(visitor, { templateLanguage: 'en', templateStartDate: '2026-12-24' });
+  const context: ESignDrawerContext = {
+    ...hygienist,
+    docId,
+    currentTemplateType: 'W4',
+    templateLanguage: 'en',
+    previewOnly: true,
+    modalTitle: 'documents.form.W4',
+  };
   await inject(DrawerManager).pushDrawer('vandrel.app.docmanagement.drawers.eSignModalDrawer', 'appDrawer', {
-    incomingDrawerContext: { ...whose, ...form },
+    incomingDrawerContext: context,
   });
   await expect.element(page.getByText('1 of 2', { exact: true })).toBeVisible();
   expect(visitor.bodiesSentTo('generate-document')).toHaveLength(1);
 });
 
-test('a name stands in one typeface: in handwriting, unless that lacks one of its letters', async () => {
-  const fonts = await Promise.all(['Łukasz', 'Nguyễn'].map(async (name) => (await typefaceFor(name))(40)));
-  expect(fonts).toEqual(['40px "Mr Dafoe"', expect.stringContaining('Georgia')]);
+test('A typed signature uses the handwriting font only if it has every letter of the name', async () => {
+  const handwriting = await typefaceFor('Łukasz');
+  expect(handwriting(40)).toBe('40px "Mr Dafoe"');
+  const another = await typefaceFor('Nguyễn');
+  expect(another(40)).toContain('Georgia');
 });
 
 test.each([
   [false, []],
   [true, ['in progress', 'completed']],
-])('where the switch for it is %s, the task of a form hears %j; the task is done all the same', async (isOn, heard) => {
+])('With the feature switch %s, the form task reports %j, and is completed in any case', async (isOn, heard) => {
   pageVariables.publish({ vandrelDynamic: { landing: { featureSwitches: { [switches.formTasks]: isOn } } } });
   const told: string[] = [];
   const items = inject(WorkertasksNotificationFactory).workertasksItemObservable();
@@ -302,22 +332,22 @@ test.each([
   expect(told).toEqual(heard);
 });
 
-test('a signature is drawn in black on white, also where the user’s own colors replace ours', async () => {
-  const media = async (features: { name: string; value: string }[]) => {
+test('A signature is drawn in black on white, even if the user has forced other colors', async () => {
+  const emulate = async (features: { name: string; value: string }[]) => {
     await cdp().send('Emulation.setEmulatedMedia', { features });
   };
   await openAgreement();
-  await media([
+  await emulate([
     { name: 'forced-colors', value: 'active' },
     { name: 'prefers-color-scheme', value: 'dark' },
   ]);
-  onTestFinished(() => media([]));
+  onTestFinished(() => emulate([]));
   await button('Draw it instead').click();
   const paper = page.getByRole('img', { name: 'Place for your signature' }).element().parentElement!;
   expect(getComputedStyle(paper).backgroundColor).toBe('rgb(255, 255, 255)');
 });
 
-test('on a phone on its side the buttons stand beside the place to sign, not out of sight below it', async () => {
+test('On a phone in landscape, the buttons are beside the signature field', async () => {
   await openAgreement();
   await page.viewport(844, 390);
   const place = page.getByRole('textbox', { name: 'Your name' }).element().parentElement!.getBoundingClientRect();

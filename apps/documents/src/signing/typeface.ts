@@ -1,8 +1,7 @@
 import '@fontsource/mr-dafoe/400.css';
 import { memoize } from 'es-toolkit';
 
-const script = '"Mr Dafoe"';
-const otherwise = 'italic Georgia, serif';
+const handwriting = '"Mr Dafoe"';
 
 const measuring = memoize(() => document.createElement('canvas').getContext('2d')!);
 
@@ -12,29 +11,29 @@ const measuring = memoize(() => document.createElement('canvas').getContext('2d'
  */
 function hasLetter(letter: string): boolean {
   const context = measuring();
-  const widths = ['monospace', 'serif'].map((next) => {
-    context.font = `64px ${script}, ${next}`;
+  const widthWithNext = (nextFont: string) => {
+    context.font = `64px ${handwriting}, ${nextFont}`;
     return context.measureText(letter).width;
-  });
-  return widths[0] === widths[1];
+  };
+  return widthWithNext('monospace') === widthWithNext('serif');
 }
 
 /** Returns the CSS value of `font` for a size in pixels. */
 export type Typeface = (size: number) => string;
 
-const inScript: Typeface = (size) => `${size}px ${script}`;
-const inAnother: Typeface = (size) => otherwise.replace('italic', `italic ${size}px`);
+const inHandwriting: Typeface = (size) => `${size}px ${handwriting}`;
+const inItalics: Typeface = (size) => `italic ${size}px Georgia, serif`;
 
 /** Returns one font for the whole name: the handwriting font, or another one if that isn't loaded or lacks a letter. */
 export async function typefaceFor(name: string): Promise<Typeface> {
-  await document.fonts.load(inScript(64), name).catch(() => undefined);
-  return [...name].every(hasLetter) ? inScript : inAnother;
+  await document.fonts.load(inHandwriting(64), name).catch(() => undefined);
+  return [...name].every(hasLetter) ? inHandwriting : inItalics;
 }
 
 /** Returns the font size for a name. Long names get a smaller size, so that they fit. */
-export function sizeFor(name: string, typeface: Typeface, width: number, usual: number): number {
+export function sizeFor(name: string, typeface: Typeface, room: number, usualSize: number): number {
   const context = measuring();
-  context.font = typeface(usual);
-  const needed = context.measureText(name).width;
-  return needed > width ? (usual * width) / needed : usual;
+  context.font = typeface(usualSize);
+  const { width } = context.measureText(name);
+  return width > room ? (usualSize * room) / width : usualSize;
 }

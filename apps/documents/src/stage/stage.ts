@@ -145,4 +145,4 @@ const openedBy = ({ fileData, originViewType, sourceApplication, taskType, weid 
   };
 
 export const StageContext = createContext<DocumentsStage | undefined>(undefined);
-export const useStage = () => useContext(StageContext)!;
+export const useDocumentsStage = () => useContext(StageContext)!;

@@ -1,7 +1,7 @@
 import type { Action } from '@vandrel/framework/action';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
@@ -26,7 +26,7 @@ export const DocumentRows = observer(function DocumentRows({ title, documents, o
   const text = useText<Key>();
   return (
     <QelCard header={title} description={!canReopen && documents.every(isDone) ? 'documents.tasks.kept' : undefined}>
-      <QelRows>
+      <QelCardList>
         {documents.map((document) => {
           const action = document.isRequest ? 'UPLOAD_REQUEST' : actionOf(document);
           const locked = lockedBy?.(document);
@@ -54,7 +54,7 @@ export const DocumentRows = observer(function DocumentRows({ title, documents, o
             </QelRow>
           );
         })}
-      </QelRows>
+      </QelCardList>
     </QelCard>
   );
 });

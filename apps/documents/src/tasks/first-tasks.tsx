@@ -7,10 +7,10 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
-import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelBackLink } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
 import { workerTaskTypes } from '@vandrel/people/codes';
@@ -26,7 +26,7 @@ export const FirstTasksApplication = observer(function FirstTasksApplication() {
   const own = useController(() => new OwnTasks());
   return (
     <>
-      <QelUnifiedHeader titleKey="documents.tasks.title" breadcrumb={<QelTrail />} />
+      <QelUnifiedHeader titleKey="documents.tasks.title" breadcrumb={<QelBackLink />} />
       <QelLoad load={own.load} skeleton={<QelSkeleton className="zrt-container" />} className="documents-tasks">
         {({ tasks }) =>
           tasks.length === 0 ? (
@@ -59,7 +59,7 @@ function Tasks({ tasks, isLast, onOpen }: TasksProps) {
       header={onOpen ? text('documents.tasks.progress', tasks.filter(isDone).length, tasks.length) : 'documents.tasks.elsewhere'}
       description={onOpen && tasks.every(isDone) ? (isLast ? 'documents.tasks.emptyText' : 'documents.tasks.yourPart') : undefined}
     >
-      <QelRows>
+      <QelCardList>
         {tasks.map((task) => {
           const name = known.includes(task.taskType) ? text(`documents.task.${task.taskType}` as Key) : task.taskType;
           return (
@@ -74,7 +74,7 @@ function Tasks({ tasks, isLast, onOpen }: TasksProps) {
             </QelRow>
           );
         })}
-      </QelRows>
+      </QelCardList>
     </QelCard>
   );
 }

@@ -9,7 +9,7 @@ const row = (name: string) => page.getByRole('listitem').filter({ hasText: name 
 const caid = 'A10071';
 const weid = 'W1031';
 
-test('a task closes with the last of its documents, which is one that somebody uploads', async () => {
+test('A task with documents is completed when the last document is uploaded', async () => {
   const visitor = await openApplication(manifest, 'ONBOARDING', 'starter');
   const ask = requestSender(visitor)('starter');
   const assign = async (name: string) => {
@@ -40,7 +40,7 @@ test('a task closes with the last of its documents, which is one that somebody u
   await expect.element(button('View Documents from your company')).toBeVisible();
 });
 
-test('a request that says nothing but that it is one waits for its file', async () => {
+test('A document request without any details still waits for its file', async () => {
   const { alter, fetch } = await openApplication(manifest, 'ONBOARDING', 'starter');
   const asRequests = (answer: { content: Partial<DocumentRecord>[] }) => {
     answer.content = answer.content
@@ -58,11 +58,15 @@ test('a request that says nothing but that it is one waits for its file', async 
 test.each([
   ['documents of which some are missing never close a task', 1, 0],
   ['of an organization that has more than others, all have to be signed, and then the task closes', 3, 1],
-])('%s', async (_what, count, closings) => {
+])('Documents from a PEO: %s', async (_what, count, closings) => {
   const { alter, fetch } = await openApplication(manifest, 'ONBOARDING', 'hygienist');
   alter('onboarding/peo', (answer) => {
     const [first] = answer.content;
-    answer.content = Array.from({ length: count }, (_, at) => ({ ...first, id: `${first.id}-${at}`, ackDate: '2026-03-05T14:00:00.000Z' }));
+    answer.content = Array.from({ length: count }, (_, index) => ({
+      ...first,
+      id: `${first.id}-${index}`,
+      ackDate: '2026-03-05T14:00:00.000Z',
+    }));
   });
   await button('Start Documents from your PEO').click();
   await expect.element(row('Employment contract').first()).toHaveTextContent('Done');
@@ -73,7 +77,7 @@ test.each([
 test.each([
   ['says nothing of somebody', {}, false],
   ['has not finished entering them', { content: ['PARTIAL_WORKER'] }, true],
-])('where the company %s, what they fill in for it waits: %s', async (_what, body, isForLater) => {
+])('If the company %s, the employee’s form is kept for later: %s', async (_what, body, isForLater) => {
   const { alter, conditions } = await openApplication(manifest, 'ONBOARDING', 'starter');
   conditions.add({ address: 'payableStatus', body });
   alter('documents/onboarding', ({ content }) => {

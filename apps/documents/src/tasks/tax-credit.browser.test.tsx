@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
-test('a window that the browser blocks opens by a click, and whoever comes back from it is done', async () => {
+test('If the browser blocks the tax credit questions, a click opens them, and returning completes the task', async () => {
   const open = vi.spyOn(window, 'open').mockReturnValue(null);
   const { world } = await openApplication(manifest, 'ONBOARDING', 'starter');
   await button('Start Tax credit questions').click();
@@ -29,7 +29,7 @@ test.each([
   ['Hire Date 2026-01-05 has passed', 'It’s too late for these questions'],
   ['No EFX Config found for client 7', 'There are no questions for you'],
   ['hire date', 'These questions aren’t for you'],
-])('whoever can’t be asked learns why, and no window opens: %s', async (ineligibleReason, said) => {
+])('An employee who can’t answer the tax credit questions is told why, and no window opens: %s', async (ineligibleReason, said) => {
   const open = vi.spyOn(window, 'open').mockReturnValue(null);
   const { alter } = await openApplication(manifest, 'ONBOARDING', 'starter');
   alter('tax-credit-screening', (answer) => {
@@ -42,7 +42,7 @@ test.each([
   expect(open).not.toHaveBeenCalled();
 });
 
-test('what can’t be answered any more is no open task', async () => {
+test('Tax credit questions that can no longer be answered aren’t an open task', async () => {
   const { world } = await openApplication(manifest, 'ONBOARDING', 'starter');
   world.advanceClock(30 * 86_400_000);
   await button('Start Tax credit questions').click();

@@ -18,7 +18,7 @@ test.each([
   ['https://a.example/signup.do?next=userlogin.do', 'Login: Username'],
   ['https://a.example/emailVerification', 'Registration: Email Verification'],
   ['https://a.example/reset?code=123456#pin', 'Unknown: https://a.example/reset'],
-])('the sign-in page at %s', (address, name) => {
+])('Analytics reports the sign-in page at %s by its name', (address, name) => {
   const service = serviceWith(true);
   service.setLoadedLoginLitePage(address);
   expect(service.loadedLoginLitePage).toBe(name);
@@ -34,7 +34,7 @@ test.each([
     ],
   ],
   ['https://a.example/userlogin.do', 'partner', [['Open From External Source', 'Help', 'HLP:0049:20200824']]],
-])('opened at %s from "%s"', (address, referrer, expected) => {
+])('Analytics reports a chat opened at %s from the referrer "%s"', (address, referrer, expected) => {
   const fire = vi.spyOn(Tracker.events, 'fire');
   serviceWith(true).trackChatOpened(address, referrer);
   expect(fire.mock.calls.map(([, record = {}]) => [record['eventLabel'], record['eventCategory'], record['dimension05']])).toEqual(
@@ -45,7 +45,7 @@ test.each([
   expect(fire).not.toHaveBeenCalled();
 });
 
-test('no code, identity number or password that somebody types is reported', () => {
+test('Analytics never reports codes, ID numbers or passwords that a user types', () => {
   const fire = vi.spyOn(Tracker.events, 'fire');
   serviceWith(true).trackUserSubmitInput('I am 987-65-2300, and Sunflower7 is refused', 0, false);
   expect(fire.mock.calls[0]![1]).toMatchObject({ eventLabel: 'Alphanumeric', dimension184: 'I am # and # is refused' });

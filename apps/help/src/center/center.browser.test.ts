@@ -10,7 +10,7 @@ import { manifest } from '../manifest';
 const markup = `<h3>Before</h3><p onclick="hack()">Read <a href="https://other.example/a">this</a>, <a href="javascript:hack()">that</a> or
   <a href="#?app=TASKS">your tasks</a>.</p><img src="x" onerror="hack()"><form action="https://evil.example"><input></form>`;
 
-test('what others have written in an article is only read: its links lead outside in a window of their own, or to a place in the portal', async () => {
+test('Help articles are stripped of unsafe markup, and their external links open in a new window', async () => {
   const { alter } = await openApplication(manifest, 'HLP_CTR_ADM');
   alter('/articles/', (article) => {
     article.body = markup;
@@ -31,7 +31,7 @@ test('what others have written in an article is only read: its links lead outsid
   ]);
 });
 
-test('a guide shows one of its articles at a time, and leads back to the search as it was', async () => {
+test('A guide shows one article at a time, and Back restores the search and its filters', async () => {
   await openApplication(manifest, 'HLP_CTR_ADM');
   await page.getByRole('searchbox').fill('begin a payroll');
   await button('Search').click();
@@ -45,7 +45,7 @@ test('a guide shows one of its articles at a time, and leads back to the search 
   await expect.element(page.getByText('Filters: 1')).toBeVisible();
 });
 
-test('topics lead to their articles also where a service names nothing but the topics', async () => {
+test('Help topics list their articles even if the service sends only the topic names', async () => {
   signInToSandbox('admin');
   const all = await helpCenter.categories();
   vi.spyOn(helpCenter, 'categories').mockResolvedValue(all.map(({ id, name, icon }) => ({ id, name, icon })));
@@ -54,7 +54,7 @@ test('topics lead to their articles also where a service names nothing but the t
   await expect.element(button(/^Read your check stub/)).toBeVisible();
 });
 
-test('the assistant is offered until it is known that the firm has none', async () => {
+test('The assistant disappears once the portal learns that the firm doesn’t have one', async () => {
   const { conditions } = await openApplication(manifest, 'HLP_CTR_ADM');
   const question = page.getByRole('textbox', { name: 'Input question for chatbot' });
   await expect.element(question).toBeVisible();
@@ -63,7 +63,7 @@ test('the assistant is offered until it is known that the firm has none', async 
   await expect.element(question).not.toBeInTheDocument();
 });
 
-test('blanks are no search', async () => {
+test('A help search with only spaces can’t be submitted', async () => {
   await openApplication(manifest, 'HLP_CTR_ADM');
   await page.getByRole('searchbox').fill('  ');
   await expect.element(button('Search')).toHaveAttribute('aria-disabled', 'true');

@@ -19,7 +19,7 @@ test.each<[what: string, SearchFilters, counts: unknown[], passes: boolean]>([
   ['two topics of five', after(all(false), topic('PAY', true), topic('TIME', true)), [0, 2, false], true],
   ['the last one that was missing', after(topic('PAY', false), topic('PAY', true)), [0, 0, true], true],
   ['what a topic’s card opens', onlyPay, [0, 1, false], true],
-])('filters: %s', (_what, filters, counts, isShown) => {
+])('Help search counts and applies the filters: %s', (_what, filters, counts, isShown) => {
   const { userFilterCount, topicFilterCount, areAllTopicsSelected } = filters;
   expect([userFilterCount, topicFilterCount, areAllTopicsSelected]).toEqual(counts);
   expect(passes(filters, payForEmployees)).toBe(isShown);

@@ -2,7 +2,7 @@ import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -81,7 +81,7 @@ function Results({ found: { map, articles }, searchText, existingFilters, home }
           {canChat() && <QelButton text="help.askAssistant" onClick={() => void openChat(searchText).catch(() => undefined)} />}
         </QelEmptyStateMessage>
       ) : (
-        <QelRows>
+        <QelCardList>
           {shown.map((article) => (
             <QelRow key={article.id} onOpen={() => openArticle(navigateToComponent, article, way)}>
               <span className="help-result">
@@ -91,7 +91,7 @@ function Results({ found: { map, articles }, searchText, existingFilters, home }
               </span>
             </QelRow>
           ))}
-        </QelRows>
+        </QelCardList>
       )}
     </>
   );

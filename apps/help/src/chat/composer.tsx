@@ -77,12 +77,12 @@ export function Composer({ conversation, draft, field, isDisabled, onSubmit, tes
   return (
     <div className="chat-composer" data-testid={testId}>
       <FileNotices conversation={conversation} testId={testId} />
-      {leftOut.map((one, at) => {
+      {leftOut.map((one, index) => {
         const [{ name }, fault] = one;
         const words = `${name}: ${text(`qel.core.upload.${fault}`)}`;
         return (
           <Notice
-            key={at}
+            key={index}
             status="ERROR"
             role="alert"
             text={words}

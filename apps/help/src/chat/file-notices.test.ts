@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { nextNotices } from './file-notices';
 
-test('files that fail together have one notice, which goes with the last of them; one that fails anew has another', () => {
+test('Files that fail together share one notice, and a later failure gets a new one', () => {
   const first = nextNotices([], ['a', 'b', 'c'], ['a', 'b', 'c']);
   expect(first).toEqual([{ ids: ['a', 'b', 'c'] }]);
   expect(nextNotices(first, ['b', 'c'], ['b', 'c'])).toBe(first);

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { buildDownloadUrl } from './files';
 import { hasWay, openMessageLink } from './links';
 
-test('a message leads to a place by the keys of the address, and leaves the others', () => {
+test('A chat link opens its application and keeps the other parts of the address', () => {
   hashQuery.replace({ mode: 'admin', app: 'TASKS' });
   openMessageLink({ links: [{ appCode: 'PAY', caid: '123', mode: null }, { appCode: 'OTHER' }] });
   expect(hashQuery.read()).toEqual({ mode: 'admin', app: 'PAY', clients: '123' });
@@ -16,6 +16,6 @@ test.each([
   ['https://files.example/1?conversationId=c', 'https://files.example/1?conversationId=c'],
   ['javascript:alert(1)', ''],
   ['files/1', ''],
-])('a file at %s', (contentUrl, expected) => {
+])('A chat file at %s gets a safe download address', (contentUrl, expected) => {
   expect(buildDownloadUrl(contentUrl, 'a/b')).toBe(expected);
 });

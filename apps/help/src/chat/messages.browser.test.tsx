@@ -6,7 +6,7 @@ import type { Activity } from '../records/chat';
 import { Composer } from './composer';
 import { ChatMessageList } from './messages';
 
-test('a message that makes no sense takes none of the others away', async () => {
+test('A chat message that can’t be displayed doesn’t hide the others', async () => {
   const said = (at: number, text: string, more: object = {}) =>
     ({ id: `${at}`, at, type: 'message', from: 'assistant', text, originationTimestamp: at, ...more }) as Activity;
   const activities = [said(1, 'Hello'), said(2, 'Your file', { attachments: [{ name: 'stub.pdf' }] }), said(3, 'Anything else?')];
@@ -15,7 +15,7 @@ test('a message that makes no sense takes none of the others away', async () => 
   for (const { text } of activities) await expect.element(page.getByText(text!, { exact: true })).toBeVisible();
 });
 
-test('a pasted picture goes as a file, but not the one that cells of a spreadsheet bring', async () => {
+test('A pasted picture is sent as a file, but the picture that comes with spreadsheet cells isn’t', async () => {
   const say = vi.fn();
   draw(<Composer conversation={{ outgoing: [], say } as never} field={null} isDisabled={false} testId="chat" />);
   const field = page.getByRole('textbox');
@@ -31,7 +31,7 @@ test('a pasted picture goes as a file, but not the one that cells of a spreadshe
   expect(say.mock.calls.map(([{ file }]) => file.name)).toEqual(['screen.png']);
 });
 
-test('files that are left out are named, also once the others have gone', async () => {
+test('Empty files are left out and stay listed by name after the others are sent', async () => {
   const say = vi.fn();
   draw(<Composer conversation={{ outgoing: [], say } as never} field={null} isDisabled={false} testId="chat" />);
   await expect.element(page.getByRole('textbox')).toBeVisible();

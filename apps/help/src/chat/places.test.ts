@@ -13,6 +13,6 @@ test.each([
     { insetBlockEnd: '100px', insetInlineEnd: '0px', insetBlockStart: 'auto' },
   ],
   [{ insetBlockStart: '80px', insetInlineStart: '900px' }, 700, { insetBlockStart: '0px', insetInlineStart: '400px' }],
-])('the window stays in sight: %o', (position, height, expected) => {
+])('The chat window is kept on screen: %o', (position, height, expected) => {
   expect(clampDialogPosition(position, { width: 400, height })).toEqual(expected);
 });

@@ -19,7 +19,7 @@ test.each([
     ['salesrepresentative', 'supportcontacts'],
   ],
   ['employee', 'A10071', undefined, [retirement], ['supportcontacts']],
-])('whom %s of %s may turn to, in the application %s', async (username, caid, app, titles, asked) => {
+])('User %s of company %s gets the right support contacts in the application %s', async (username, caid, app, titles, asked) => {
   const { fetch, user } = signInToSandbox(username);
   const company = user.clients.find((client) => client.caid === caid)!;
   Object.assign(inject(GlobalStateService), { state: { clients: [company], app: app && { id: app } } });
@@ -34,7 +34,7 @@ test.each([
 test.each([
   [undefined, 'clientid=10071&hcmsgmt=SMALL_BUSINESS'],
   [404, 'clientid=10071'],
-])('whom to call, the service is asked with the client’s market segment, where that is known (%s)', async (status, query) => {
+])('The support contact is requested with the client’s market segment if it is known (%s)', async (status, query) => {
   const { fetch, user, conditions } = signInToSandbox('admin');
   if (status) conditions.add({ address: '/segment/hcm', status });
   expect(await supportCardOf(user.clients[0])).toMatchObject({ name: expect.any(String) });

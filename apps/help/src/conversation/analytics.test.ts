@@ -41,7 +41,7 @@ test.each<[string, ChatEvent, string[]]>([
     { name: 'buttonClicked', activity: { eventName: 'ConnectAgent', traceability } },
     ['clicked_to_live_agent TransactionStart', 'clicked_to_live_agent RequestInitiated', 'clicked_to_live_agent_start'],
   ],
-])('%s is reported', (_, event, expected) => {
+])('Chat analytics reports %s', (_, event, expected) => {
   const fire = vi.spyOn(Tracker.events, 'fire').mockReturnValue(undefined);
   trackChatEvent(event);
   const told = fire.mock.calls.map(([name, record]) => [name.replace('authenticated_', ''), record?.['step']].filter(Boolean).join(' '));

@@ -23,7 +23,7 @@ async function begin(username = 'employee', report: (event: ChatEvent) => void =
   return { ...services, store, conversation, looks };
 }
 
-test('quick messages keep their order; what has failed goes before what is said next, and comes once', async () => {
+test('Chat messages are sent in order, and one that failed is retried first without a duplicate', async () => {
   const { conversation, holdNextAnswer, loseNextAnswer, conditions, bodiesSentTo } = await begin();
   const letGo = holdNextAnswer('/activities/');
   for (const text of ['one', 'two', 'three']) conversation.say({ text });
@@ -59,7 +59,7 @@ test('quick messages keep their order; what has failed goes before what is said 
   expect(textsOf(conversation).at(-1)).toBe('seven');
 });
 
-test('what comes while nobody looks is counted, also over a reload, until somebody does', async () => {
+test('Unread chat messages are counted across a reload until the user opens the chat', async () => {
   const counts: number[] = [];
   onEvent(topics.LOGIN_BOT_UPDATE_UNREAD, (payload) => void counts.push(payload.unreadCount));
   const { conversation, store } = await begin();
@@ -81,7 +81,7 @@ test('what comes while nobody looks is counted, also over a reload, until somebo
   expect(counts).toEqual([1, 1, 0]);
 });
 
-test('a browser that has no room left talks with the assistant all the same', async () => {
+test('The chat works even if the browser has no storage left', async () => {
   signInToSandbox('employee');
   const full = { ...memoryStore(), set: () => Promise.reject(new Error('No room')) };
   const conversation = new Conversation(full, () => undefined);
@@ -89,7 +89,7 @@ test('a browser that has no room left talks with the assistant all the same', as
   expect(conversation.phase).toBe('open');
 });
 
-test('what was written but not sent goes after a reload, once and in its order', async () => {
+test('Unsent chat messages are sent once and in order after a reload', async () => {
   const { conversation, store, conditions, loseNextAnswer } = await begin();
   loseNextAnswer('/activities/');
   conversation.say({ text: 'one' });
@@ -105,7 +105,7 @@ test('what was written but not sent goes after a reload, once and in its order',
   expect(reloaded.outgoing).toEqual([]);
 });
 
-test('a file that was changed after it was picked holds up nothing that is said', async () => {
+test('A file that can’t be read any more doesn’t hold up later chat messages', async () => {
   const { conversation } = await begin();
   const arrayBuffer = () => Promise.reject(new DOMException('', 'NotReadableError'));
   conversation.say({ file: Object.assign(new File(['8'], 'hours.csv'), { arrayBuffer }) });
@@ -115,7 +115,7 @@ test('a file that was changed after it was picked holds up nothing that is said'
   expect(textsOf(conversation)).toEqual(['Here they are']);
 });
 
-test('without a session it rests until there is one again', async () => {
+test('The chat stops checking for messages when the session ends, and resumes after a new sign-in', async () => {
   const { conversation, conditions, looks } = await begin();
   conversation.addViewer();
   await pass(1500);
@@ -130,7 +130,7 @@ test('without a session it rests until there is one again', async () => {
   expect(looks()).toBeGreaterThan(before);
 });
 
-test('what was said to an ended conversation goes into the next one; another user’s is never gone on with', async () => {
+test('A message to an ended chat is sent in the next one, and another user never continues it', async () => {
   const { conversation, store } = await begin();
   const { conversationId } = conversation;
   await pass(2000);
@@ -150,7 +150,7 @@ test('what was said to an ended conversation goes into the next one; another use
   expect(textsOf(theirs)).toEqual([]);
 });
 
-test('the firm’s tools hear how it fares: also of the queue for an agent, of its end, and of nothing twice after a reload', async () => {
+test('Analytics receives each chat event once, including the queue for an agent, even after a reload', async () => {
   const told: string[] = [];
   const { conversation, store } = await begin('employee', ({ name }) => told.push(name));
   expect(told.splice(0)).toEqual([

@@ -6,7 +6,7 @@ import { suggest } from './suggestions';
 
 const ask = (typed: string) => suggest(typed, new AbortController().signal);
 
-test('suggestions are for whoever has a token; without one, or when they fail, there are none', async () => {
+test('Chat suggestions need a token, and the list stays empty without one or after an error', async () => {
   const { fetch, conditions } = signInToSandbox('employee');
   expect(await ask(' check stub ')).toContain('Read your check stub');
   const [, request] = fetch.mock.calls.find(([address]) =>

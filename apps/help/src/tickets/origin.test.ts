@@ -12,12 +12,12 @@ test.each([
   ['#?app=PAYROLL_HTML', undefined, false],
   ['#?app=ReportingApp', undefined, true],
   ['#?app=TicketManagementApp&ReprintW2=true', undefined, true],
-])('%s', (hash, returnApp, isFromReportingApp) => {
+])('The ticket form detects which application the user came from: %s', (hash, returnApp, isFromReportingApp) => {
   vi.stubGlobal('location', { hash });
   expect(currentTicketOrigin()).toMatchObject({ returnApp, isFromReportingApp });
 });
 
-test('a context that can’t be read counts for nothing', () => {
+test('An unreadable ticket context in the address is logged and ignored', () => {
   const log = vi.spyOn(console, 'error').mockReturnValue();
   vi.stubGlobal('location', { hash: inLink('{source') });
   expect(currentTicketOrigin().returnApp).toBeUndefined();

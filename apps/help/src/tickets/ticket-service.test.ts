@@ -3,7 +3,7 @@ import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
 import { ticketService } from './ticket-service';
 
-test('once a company has its W-2s sent elsewhere, a ticket offers the new address: soon, if a colleague has changed it', async () => {
+test('A ticket offers the new delivery address after the company changes where its W-2s are sent', async () => {
   const { conditions } = signInToSandbox('admin');
   const caid = 'A10071';
   expect(await ticketService.addressesOf(caid)).toEqual(['27 Bank Street, Columbus, OH 43215']);

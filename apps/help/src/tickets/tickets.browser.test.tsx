@@ -35,7 +35,7 @@ async function begin(category: string) {
   return visitor;
 }
 
-test('a lost answer makes no second ticket, and nobody has to send it again', async () => {
+test('A lost response doesn’t create a second ticket, and the user doesn’t have to resend it', async () => {
   const { bodiesSentTo, loseNextAnswer } = await begin('Payroll and taxes');
   await field('What is it about?').fill('A notice from the city');
   loseNextAnswer(create);
@@ -46,7 +46,7 @@ test('a lost answer makes no second ticket, and nobody has to send it again', as
   expect(bodiesSentTo(create)).toHaveLength(1);
 });
 
-test('whoever has changed a ticket that is there already is told so before there is a second one', async () => {
+test('A user who edits a ticket after a lost response learns that the first version was already created', async () => {
   const { bodiesSentTo, conditions, loseNextAnswer } = await begin('Payroll and taxes');
   await field('What is it about?').fill('A notice');
   loseNextAnswer(create, 502);
@@ -60,7 +60,7 @@ test('whoever has changed a ticket that is there already is told so before there
   expect(bodiesSentTo(create)).toHaveLength(1);
 });
 
-test('a file that is refused says why, and what was written stays, in another category, too; while it is sent, nothing closes it', async () => {
+test('A refused file shows the reason, and the rest of the ticket is kept', async () => {
   const { conditions, holdNextAnswer, bodiesSentTo } = await begin('Payroll and taxes');
   await field('Additional details').fill('It has come today.');
   await field('Category').selectOptions('Access to the portal');
@@ -88,7 +88,7 @@ test('a file that is refused says why, and what was written stays, in another ca
   expect(bodiesSentTo(create).at(-1).files).toBeUndefined();
 });
 
-test('whoever comes from the reports need not wait until their ticket is sent', async () => {
+test('A user who comes from the reports can close the dialog while the ticket is still being sent', async () => {
   location.hash = 'app=TicketManagementApp&ReprintW2=true';
   onTestFinished(() => {
     location.hash = '';
@@ -104,7 +104,7 @@ test('whoever comes from the reports need not wait until their ticket is sent', 
   await expect.element(created).toBeVisible();
 });
 
-test('a reprint needs people, a year and, by mail, an address: one that the company has is suggested', async () => {
+test('A W-2 reprint requires employees, a year and, if mailed, an address', async () => {
   const { bodiesSentTo } = await begin('W-2 reprint');
   await button('Send').click();
   await expect.element(page.getByText('Choose at least one employee.')).toBeVisible();
@@ -145,7 +145,7 @@ test('a reprint needs people, a year and, by mail, an address: one that the comp
   ]);
 });
 
-test('what support has said can be asked for once more; whoever goes back finds the list as they left it', async () => {
+test('Support replies that failed to load can be retried, and going back restores the ticket list', async () => {
   const { conditions } = await openApplication(hosted, 'TicketManagementApp');
   const search = page.getByRole('searchbox');
   await search.fill('accountant');
@@ -161,7 +161,7 @@ test('what support has said can be asked for once more; whoever goes back finds 
   await expect.element(page.getByText(/Please have her sign in again/)).toBeVisible();
 });
 
-test('a ticket without a valid date stands among the others, and can be read', async () => {
+test('A ticket with an invalid date is still listed and can be opened', async () => {
   const { alter } = await openApplication(hosted, 'TicketManagementApp');
   alter('/tickets', (answer) => {
     for (const ticket of answer.tickets ?? [answer]) if (/accountant/.test(ticket.title)) ticket.createdDate = 'soon';
@@ -171,7 +171,7 @@ test('a ticket without a valid date stands among the others, and can be read', a
   await expect.element(page.getByText(/Please have her sign in again/)).toBeVisible();
 });
 
-test('where a service tells nothing of replies, nobody reads that there are none', async () => {
+test('“No replies yet” isn’t shown if the service sends no reply history', async () => {
   const { alter } = await openApplication(hosted, 'TicketManagementApp');
   let isRead = false;
   alter('/company/', (answer) => {
@@ -184,7 +184,7 @@ test('where a service tells nothing of replies, nobody reads that there are none
   await expect.element(page.getByText(/Please have her sign in again|No replies yet/)).not.toBeInTheDocument();
 });
 
-test('a ticket’s company may be told by its name alone', async () => {
+test('A ticket opens even if the service sends only the name of its company', async () => {
   const { alter } = await openApplication(hosted, 'TicketManagementApp');
   alter('/tickets', (answer) => {
     for (const ticket of [answer.content ?? answer].flat().flatMap((one) => one.tickets ?? one))
@@ -196,7 +196,7 @@ test('a ticket’s company may be told by its name alone', async () => {
   await expect.element(page.getByText(/Please have her sign in again/)).toBeVisible();
 });
 
-test('what can’t be drawn is tried three more times', async () => {
+test('A ticket that can’t be displayed can be retried three times', async () => {
   const draw = vi.fn(() => {
     throw new Error('An odd record');
   });

@@ -12,10 +12,11 @@ const textOf = translator();
 type Rows = Parameters<typeof analytics>[1];
 
 /**
- * What hiring reports, as a table: under each method's name what it reports. Each screen has its own beside it, made of what stands below.
+ * Creates the analytics methods of hiring from a table. Each entry contains what the method reports. Each screen has its own table, built
+ * from the constants below.
  *
- *     export const listEvents = hiringEvents({
- *       sort: (column: string) => ({ action: 'Sort Job Postings', label: column, '05': tag('1928', '20210728'), 32: at.dashboard }),
+ *     export const listEvents = hiringAnalytics({
+ *       sort: (column: string) => ({ action: 'Sort Job Postings', label: column, '05': tag('1928', '20210728'), where: at.dashboard }),
  *     });
  */
 export const hiringAnalytics = <const R extends Rows>(rows: R): Analytics<R> => analytics({ category, area: category }, rows);
@@ -50,7 +51,7 @@ export const pageNames = {
 } as const;
 
 /** What analytics records have in common when a posting is added or edited. */
-export const postingWorkflowOf = (isEdit: boolean) =>
+export const postingDimensionsOf = (isEdit: boolean) =>
   isEdit
     ? { at: pageNames.editing, workflow: 'Manage Job Posting', action: (step: string) => `Edit Job Posting: ${step}` }
     : { at: pageNames.adding, workflow: 'Create Job Posting', action: (step: string) => `Add Job Posting: ${step}` };
@@ -88,10 +89,10 @@ interface DescribedJob {
   status?: string;
 }
 export const jobDimensions = ({ id, title, type, status }: DescribedJob): Dimensions => ({
-  75: codeInWords(type),
-  127: title,
+  subject: codeInWords(type),
+  detail: title,
   status: capitalizeStatus(status),
-  152: id,
+  recordId: id,
 });
 
 export const applicantDimensions = (applicantId: string): Dimensions => ({ 77: 'Applicant ID', person: applicantId });

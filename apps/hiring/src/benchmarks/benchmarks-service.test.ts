@@ -6,7 +6,7 @@ import { BenchmarkCreditService } from './benchmarks-service';
 const caid = 'A10121';
 const job = { jobId: 'B101', jobName: 'Shop manager' };
 
-test('credits are bought at the price that was shown, or not at all', async () => {
+test('Credits aren’t bought if their price has changed since it was shown', async () => {
   vi.stubGlobal('navigator', { locks: { request: (_name: string, work: () => unknown) => work() } });
   const { alter, bodiesSentTo, world } = signInToSandbox('group');
   world.book('benchmarks', caid).hasAcknowledgements = true;
@@ -19,7 +19,7 @@ test('credits are bought at the price that was shown, or not at all', async () =
   expect(bodiesSentTo('/purchase')).toHaveLength(1);
 });
 
-test('a job that took the last credit, though nobody could tell, needs no other one', async () => {
+test('A job doesn’t need another credit if the response to using the last one was lost', async () => {
   const { conditions, world, bodiesSentTo, holdNextAnswer, loseNextAnswer } = signInToSandbox('group');
   const book = world.book('benchmarks', caid);
   book.hasAcknowledgements = true;

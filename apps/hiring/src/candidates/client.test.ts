@@ -32,7 +32,7 @@ test.each([
   ['in an envelope', { content: applications, tooMany: false }, applications, false],
   ['too many', { tooMany: true, applications: null }, [], true],
   ['none', { applications: [] }, [], false],
-])('applications are found, whichever way they come: %s', async (_, body, found, tooMany) => {
+])('Reads the applications from a response: %s', async (_, body, found, tooMany) => {
   signInToSandbox('admin').conditions.add({ body, times: 1 });
   expect(await searchService.applications({ caid: 'A10071' })).toEqual({ applications: found, tooMany });
 });
@@ -41,7 +41,7 @@ test.each([
   ['by name', (orders: object[]) => ({ orders })],
   ['as they are', (orders: object[]) => orders],
   ['in an envelope', (content: object[]) => ({ content })],
-])('screenings are found, whichever way they come: %s', async (_, inForm) => {
+])('Reads the screenings from a response: %s', async (_, inForm) => {
   const { conditions } = signInToSandbox('admin');
   for (const orders of [[{ orderId: 'B1', status: 'Complete' }], []]) {
     conditions.add({ body: inForm(orders), times: 1 });

@@ -32,13 +32,13 @@ const listed = (shown: ListShown<unknown>, word: string, filters: string) => ({
   shown: `${shown.rows.length} ${word}`,
   total: `${shown.total} ${word}`,
   108: sortOf(shown, ': '),
-  122: `Search / Filter Present: ${shown.search || filters ? 'Yes' : 'No'}`,
-  136: [shown.search, filters].filter(Boolean).join(', '),
+  searchPresence: `Search / Filter Present: ${shown.search || filters ? 'Yes' : 'No'}`,
+  previousFilters: [shown.search, filters].filter(Boolean).join(', '),
 });
 const { active, paused, closed } = jobStatuses;
 const jobsListed = (shown: ListShown<PostedJob>) => ({
   ...listed(shown, 'Jobs', shown.filters.join(',')),
-  154: `${countOf(shown.rows, active)} Active Jobs, ${countOf(shown.rows, paused)} Paused Jobs, ${countOf(shown.rows, closed)} Closed Jobs`,
+  summary: `${countOf(shown.rows, active)} Active Jobs, ${countOf(shown.rows, paused)} Paused Jobs, ${countOf(shown.rows, closed)} Closed Jobs`,
 });
 const { hired, contacting, reviewed, new: fresh, rejected } = candidateStatuses;
 const criteriaOf = ({ filters }: ListShown<JobBoardCandidate>) =>
@@ -48,7 +48,7 @@ const criteriaOf = ({ filters }: ListShown<JobBoardCandidate>) =>
     .join(',');
 const candidatesListed = (shown: ListShown<JobBoardCandidate>) => ({
   ...listed(shown, 'Candidates', criteriaOf(shown)),
-  154: [hired, contacting, reviewed, fresh, rejected].map((status) => `${countOf(shown.rows, status)} ${status}`).join(', '),
+  summary: [hired, contacting, reviewed, fresh, rejected].map((status) => `${countOf(shown.rows, status)} ${status}`).join(', '),
 });
 
 const applied = ({ breadCrumb }: ListShown<unknown>, filters: string) => ({
@@ -97,7 +97,7 @@ export const jobBoardAnalytics = analytics(common, {
     where: dashboard,
     leadsTo: 'Human Resources: Add Job Posting Drawer',
     inside: 'Indeed Tile',
-    185: 'HR Stage Tile',
+    source: 'HR Stage Tile',
     ...workflow,
   },
   openJobs: (activeJobsCount: string, splitTileText: string) => ({
@@ -119,7 +119,7 @@ export const jobBoardAnalytics = analytics(common, {
     inside: 'Indeed Tile',
     status: true,
     controlText: 'Manage on Indeed',
-    185: 'HR Stage Tile',
+    source: 'HR Stage Tile',
   }),
   manageFromPosted: (url: string) => ({
     action: 'Open Indeed',
@@ -128,7 +128,7 @@ export const jobBoardAnalytics = analytics(common, {
     control: 'Button',
     leadsTo: url,
     controlText: 'Sponsor Job',
-    185: 'Post a Job Confirmation',
+    source: 'Post a Job Confirmation',
     ...workflow,
   }),
 
@@ -140,7 +140,7 @@ export const jobBoardAnalytics = analytics(common, {
     leadsTo: 'Human Resources: Add Job Posting Drawer',
     inside: 'Header',
     controlText: 'Post a New Job',
-    185: 'Job Postings Drawer',
+    source: 'Job Postings Drawer',
     ...workflow,
   }),
   sort: (shown: ListShown<PostedJob>) => ({
@@ -174,7 +174,7 @@ export const jobBoardAnalytics = analytics(common, {
     ...jobsListed(shown),
     action: 'Clear Job Postings List Search',
     label: '',
-    122: 'Search / Filter Present: Yes',
+    searchPresence: 'Search / Filter Present: Yes',
   }),
   closeJobs: (shown: ListShown<PostedJob>, closedBy: string) => ({
     ...jobsListed(shown),
@@ -194,11 +194,11 @@ export const jobBoardAnalytics = analytics(common, {
     label: 'Open Candidates Drawer',
     control: 'Launch Card',
     53: `${candidates} Candidates`,
-    68: `${Math.floor((Date.now() - (job.dateTicks ?? Date.now())) / 86_400_000)} Days`,
+    timeSpan: `${Math.floor((Date.now() - (job.dateTicks ?? Date.now())) / 86_400_000)} Days`,
     leadsTo: `${dashboard}: Candidates Drawer`,
-    127: job.title,
+    detail: job.title,
     status: shown.filters.join(','),
-    154: `${countOf(shown.rows, active)} Active, ${countOf(shown.rows, paused)} Paused, ${countOf(shown.rows, closed)} Closed, `,
+    summary: `${countOf(shown.rows, active)} Active, ${countOf(shown.rows, paused)} Paused, ${countOf(shown.rows, closed)} Closed, `,
     controlText: job.title,
   }),
   sortCandidates: (shown: ListShown<JobBoardCandidate>) => ({
@@ -266,9 +266,9 @@ export const jobBoardAnalytics = analytics(common, {
     91: job.title,
     leadsTo: `${addDrawer}: Confirmation`,
     124: job.applyMethod,
-    127: job.isResumeRequired ? 'Resume Required' : 'Resume Not Required',
+    detail: job.isResumeRequired ? 'Resume Required' : 'Resume Not Required',
     controlText: 'Post Job',
-    185: job.stage,
+    source: job.stage,
     ...workflow,
   }),
   showError: ({ id, text }: PostingError, count: number, { name, causedBy }: RemoteOperationError) => ({
@@ -292,7 +292,7 @@ export const jobBoardAnalytics = analytics(common, {
     where: addDrawer,
     control: closedBy,
     controlText: closedBy,
-    185: stage,
+    source: stage,
     ...workflow,
   }),
   asked: (closedBy: string) => ({
@@ -323,7 +323,12 @@ const place = `${addDrawer}: Sponsor Job`;
 const adding = 'Add Job Posting';
 const selections = `${adding}: Selections`;
 const tag = (counter: number) => ({ '05': `HRC:${counter}:20220321` });
-const notice = (text: string, stage: string | undefined) => ({ label: 'Sponsor Job Summary', where: addDrawer, 106: text, 185: stage });
+const notice = (text: string, stage: string | undefined) => ({
+  label: 'Sponsor Job Summary',
+  where: addDrawer,
+  noticeText: text,
+  source: stage,
+});
 const endDate = (has: boolean) => `End Date: ${has ? 'Yes' : 'No'}`;
 const initiate = (isEdit: boolean) => `${isEdit ? 'Edit' : 'Add'} Sponsored Job: Initiate`;
 
@@ -350,7 +355,7 @@ export const sponsorshipAnalytics = analytics(
       control: 'Button',
       leadsTo: place,
       controlText: isEdit ? 'Edit' : 'Sponsor Job',
-      185: stage,
+      source: stage,
     }),
     cancelled: (isEdit: boolean, way: 'Close' | 'Overlay') => ({
       ...tag(isEdit ? 1107 : 1104),
@@ -372,7 +377,7 @@ export const sponsorshipAnalytics = analytics(
       leadsTo: addDrawer,
       status: endDate(hasEndDate),
       controlText: 'Save',
-      187: plan,
+      frequency: plan,
     }),
     removing: ({ plan, hasEndDate }: SponsorshipShown, stage: string | undefined) => ({
       ...tag(1109),
@@ -381,8 +386,8 @@ export const sponsorshipAnalytics = analytics(
       where: addDrawer,
       control: 'Close',
       status: endDate(hasEndDate),
-      185: stage,
-      187: plan,
+      source: stage,
+      frequency: plan,
     }),
     kept: (way: 'Cancel' | 'Close') => ({
       ...tag(1110),
@@ -401,7 +406,7 @@ export const sponsorshipAnalytics = analytics(
       control: 'Button',
       status: endDate(hasEndDate),
       controlText: 'Remove',
-      187: plan,
+      frequency: plan,
     }),
   },
 );

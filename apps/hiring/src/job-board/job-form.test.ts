@@ -14,7 +14,7 @@ test.each([
   [paying('$1,200', '1,450.75'), { payPeriod: 'HOUR', minimumPay: '1200', maximumPay: '1450.75' }],
   [paying('15', '15.00'), { payPeriod: 'HOUR', minimumPay: '15' }],
   [{ ...paying('15'), hasSalary: false }, undefined],
-])('a salary is sent to the cent: %#', (form, salary) => {
+])('Sends the exact salary of a job (case %#)', (form, salary) => {
   expect(prepareJobDetails(form, 'Juniper').salary).toEqual(salary);
 });
 
@@ -24,7 +24,7 @@ test.each([
   ['0', '', 'zero', undefined],
   ['20', '15', undefined, 'gt'],
   ['15', '15.00', undefined, undefined],
-])('from %s to %s', (lowest, highest, ...faults) => {
+])('Validates a pay range from %s to %s', (lowest, highest, ...faults) => {
   const form = paying(lowest, highest);
   expect([payFault(form, 'minimumPay', 'maximumPay'), payFault(form, 'maximumPay', 'maximumPay')]).toEqual(faults);
 });
@@ -40,7 +40,7 @@ test.each([
   expect(new RegExp(`^(?:${addressPatterns[method]})$`, 'v').test(address)).toBe(isRight);
 });
 
-test('what is paid for a job is sent with its sign and commas gone, and without an end where there is none', () => {
+test('A sponsorship amount is sent as a plain number, and an end date only if there is one', () => {
   expect(prepareBudgetDetails({ jobSponsorship: { amount: '$1,500', plan: daily, endDate: '' } })).toEqual({
     amount: '1500.00',
     plan: daily,
@@ -58,10 +58,13 @@ test.each([
   [{ plan: 'daily', amount: '25.00', endDate: '2027-03-05T00:00:00Z' }, '$25.00/jobs.plan.DAILY (3/5/2027)'],
   [{ plan: 'CLICKS', amount: '0.35' }, ''],
   [{}, ''],
-])('%j reads %s', (budget, words) => {
+])('Describes the sponsorship %j as “%s”', (budget, words) => {
   expect(sponsorshipText((key, ...given) => `${given[0] ?? key}`, budget)).toBe(words);
 });
 
-test.each([1_735_689_600_000, 638_712_864_000_000_000])('a job was posted on that day, however it is counted: %d', (ticks) => {
-  expect(new Date(inMilliseconds(ticks)).toISOString()).toBe('2025-01-01T00:00:00.000Z');
-});
+test.each([1_735_689_600_000, 638_712_864_000_000_000])(
+  'A posting date in milliseconds or in ticks is read as the same day: %d',
+  (ticks) => {
+    expect(new Date(inMilliseconds(ticks)).toISOString()).toBe('2025-01-01T00:00:00.000Z');
+  },
+);

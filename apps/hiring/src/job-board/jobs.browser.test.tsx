@@ -76,7 +76,7 @@ test.each([false, true])(
   },
 );
 
-test('where the job board tells only the day, that day is shown, and a job whose answer is lost is posted once', async () => {
+test('A job whose response is lost is posted once, and shows the day that the job board returns', async () => {
   const { conditions, alter, loseNextAnswer, bodiesSentTo } = await openCenter('A10124', 'pjPostedJobsView');
   conditions.add({ withoutSandboxOnly: true });
   alter('/rest_hiring/jobs/account/A10124', ({ jobs = [] }) => {
@@ -90,7 +90,7 @@ test('where the job board tells only the day, that day is shown, and a job whose
   expect(bodiesSentTo('/rest_hiring/jobs')).toHaveLength(1);
 });
 
-test('a job that has not arrived isn’t taken for another one with its title', async () => {
+test('A job that failed to post isn’t mistaken for another one with the same title', async () => {
   const { conditions } = await openCenter('A10124', 'pjPostedJobsView');
   conditions.add({ withoutSandboxOnly: true });
   await writeJob('Night baker');
@@ -104,7 +104,7 @@ test('a job that has not arrived isn’t taken for another one with its title', 
   await expect.element(page.getByText('“Night baker” is posted')).toBeVisible();
 });
 
-test('a job that is written while the company’s connection runs out is posted as soon as that is made again', async () => {
+test('A job is posted after the company renews its expired connection to the job board', async () => {
   fillRegistry({ urlPrefix: { nonCdn: { 'tovlik.hiring.remote.partner.indeed.connect.url': '/connect' } } });
   onTestFinished(() => fillRegistry({}));
   const { world } = await openCenter('A10124', 'pjPostedJobsView');
@@ -120,7 +120,7 @@ test('a job that is written while the company’s connection runs out is posted 
   await expect.element(page.getByText('“Night baker” is posted')).toBeVisible();
 });
 
-test('a job that may be sponsored isn’t said not to be', async () => {
+test('A posted job shows a warning if it is unclear whether it is sponsored', async () => {
   const { conditions } = await openCenter('A10124', 'pjPostedJobsView');
   await writeJob('Night baker');
   await button('Set an amount').click();
@@ -132,7 +132,7 @@ test('a job that may be sponsored isn’t said not to be', async () => {
   await expect.element(page.getByText('“Night baker” is posted, but we’re not sure whether it is sponsored')).toBeVisible();
 });
 
-test('a job that may have been posted is in the list once its drawer is given up', async () => {
+test('A job that may have been posted appears in the list after its drawer is closed', async () => {
   const { conditions, loseNextAnswer } = await openCenter('A10124', 'pjPostedJobsView');
   await writeJob('Night baker');
   loseNextAnswer('/rest_hiring/jobs/account/A10124');
@@ -146,13 +146,13 @@ test('a job that may have been posted is in the list once its drawer is given up
   await expect.element(button('Night baker')).toBeVisible();
 });
 
-test('whoever may not see the jobs is not offered to post one', async () => {
+test('A user who may not see the jobs can’t post one', async () => {
   await openCenter('A10071', 'pjPostedJobsView', 'supervisor');
   await expect.element(page.getByText('Your role doesn’t include this')).toBeVisible();
   expect(button('Post a job').query()).toBe(null);
 });
 
-test('whoever has gone on before the connection was checked is not asked to post a job there', async () => {
+test('The job form doesn’t open if the user has moved on before the connection was checked', async () => {
   const { holdNextAnswer, fetch } = await openCenter('A10124');
   await expect.element(button('Post a job')).toBeVisible();
   const asked = () => fetch.mock.calls.filter(([address]) => `${address}`.endsWith('/token')).length;
@@ -167,7 +167,7 @@ test('whoever has gone on before the connection was checked is not asked to post
   expect(page.getByLabelText('Job title').query()).toBe(null);
 });
 
-test('who comes back from the candidates finds the jobs as they were, without asking for them again', async () => {
+test('Returning from the candidates shows the same job search without loading the jobs again', async () => {
   const { fetch } = await openCenter('A10120', 'pjPostedJobsView');
   const asked = () => fetch.mock.calls.filter(([address]) => `${address}`.endsWith('/rest_hiring/jobs/account/A10120')).length;
   await page.getByRole('searchbox').fill('shop manager');
@@ -179,7 +179,7 @@ test('who comes back from the candidates finds the jobs as they were, without as
   expect(asked()).toBe(1);
 });
 
-test('a job that is posted over the drawer with all jobs is among them, also after a look at who applies for another', async () => {
+test('A newly posted job appears in the drawer with all jobs', async () => {
   await openCenter('A10120');
   openDrawer('vandrel.app.humanresources.drawers.pjPostedJobsDrawer', undefined);
   await button('Shop manager').first().click();
@@ -191,7 +191,7 @@ test('a job that is posted over the drawer with all jobs is among them, also aft
   await expect.element(button('Night baker')).toBeVisible();
 });
 
-test('what somebody looks for is reported once they pause, and that it is over', async () => {
+test('A job search is reported to analytics once the user stops typing, and when it is cleared', async () => {
   const fired = vi.spyOn(Tracker.events, 'fire');
   const reports = () => fired.mock.calls.map(([action]) => action).filter((action) => /Search|Filter|Sort/.test(action));
   await openCenter('A10120', 'pjPostedJobsView');
@@ -215,7 +215,7 @@ test('what somebody looks for is reported once they pause, and that it is over',
   ]);
 });
 
-test('without the benchmark service its window works, and says what is missing', async () => {
+test('If the benchmark service doesn’t load, its window shows a message and the remaining credits', async () => {
   vi.stubGlobal('vandrelDynamic', { landing: { featureSwitches: { COMPENSATION_BENCHMARKING_PPU_TOGGLE: true } } });
   const { bodiesSentTo } = await openCenter('A10150');
   await button('Compare pay').click();
@@ -227,12 +227,12 @@ test('without the benchmark service its window works, and says what is missing',
   expect(bodiesSentTo('/purchase')).toEqual([]);
 });
 
-test('where this portal has no address for connecting a company, its main administrator learns that', async () => {
+test('Without a URL for connecting the company, the main administrator sees that it isn’t possible yet', async () => {
   await openCenter('A10150');
   await expect.element(page.getByText('can’t be connected to the job board from here yet')).toBeVisible();
 });
 
-test('the page of a hiring partner names the dashboard that it leads back to', async () => {
+test('The page of the hiring partner has a link back to the dashboard', async () => {
   const state = inject(GlobalStateService);
   const available = ['HRO_ADM', 'INDEED_HIRING'].map((id) => ({ id }) as ApplicationInfo);
   vi.spyOn(state, 'getAvailable').mockReturnValue(available as never);

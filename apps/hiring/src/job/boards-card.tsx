@@ -1,6 +1,6 @@
 import { useMedia } from '@vandrel/framework/device';
 import { QelCard } from '@vandrel/framework/kit/card';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { codeText, useText } from '@vandrel/framework/locale';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
@@ -46,11 +46,11 @@ export const BoardsCard = observer(function BoardsCard() {
           ))}
         </div>
       )}
-      <QelRows autoId={`${autoId}.content`}>
+      <QelCardList autoId={`${autoId}.content`}>
         {Object.entries(jobBoards).map(([id, { label }]) => (
           <Board key={id} id={id} label={label} isFixed={isDraft || isOver} />
         ))}
-      </QelRows>
+      </QelCardList>
     </QelCard>
   );
 });

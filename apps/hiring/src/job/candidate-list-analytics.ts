@@ -27,7 +27,7 @@ export interface PageShown {
 
 const since = '20210728';
 const inList = (counter: string, job: TrackedJob, shown: CandidatesShown) => {
-  const { 127: _title, ...facts } = jobDimensions(job);
+  const { detail: _title, ...facts } = jobDimensions(job);
   return { '05': definitionId(counter, since), where: pageNames.candidates, ...candidateListDimensions(shown), ...facts };
 };
 const textOf = ({ page, pageCount }: PageShown) => `Page ${page} of ${pageCount}`;
@@ -39,7 +39,7 @@ const inSummary = (counter: string, { title, status }: TrackedJob, count: number
   where: pageNames.candidates,
   total: count,
   inside: 'Candidates List',
-  127: title,
+  detail: title,
   status,
 });
 
@@ -57,7 +57,7 @@ export const candidateListAnalytics = hiringAnalytics({
   clearSearch: (job: TrackedJob, shown: CandidatesShown) => ({
     ...inList('1943', job, shown),
     action: 'Clear Candidates List Search',
-    122: searchPresenceText(true),
+    searchPresence: searchPresenceText(true),
   }),
   resize: (job: TrackedJob, shown: CandidatesShown, place: PageShown) => ({
     ...inList('1944', job, shown),
@@ -85,7 +85,7 @@ export const candidateListAnalytics = hiringAnalytics({
     action: 'View Candidates',
     label: resumePresenceText(hasResume).replace(':', ''),
     leadsTo: pageNames.candidate,
-    172: `${averageRating ?? 0}`,
+    option: `${averageRating ?? 0}`,
   }),
   viewResume: (job: TrackedJob, { applicantId, hasCoverLetter }: JobApplication) => ({
     action: 'View Attachment',
@@ -110,8 +110,8 @@ export const candidateListAnalytics = hiringAnalytics({
     label: `Show ${stage.name}`,
     control: 'Menu Item',
     shown: countText(stage.count, 'Candidates'),
-    152: job.id,
+    recordId: job.id,
     controlText: stage.name,
-    172: before ?? 'None',
+    option: before ?? 'None',
   }),
 });

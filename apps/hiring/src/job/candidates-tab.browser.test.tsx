@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
-test('what somebody does with hundreds of candidates is reported step by step, and what follows from it is not', async () => {
+test('Each user action in a long candidate list is reported to analytics, but not its side effects', async () => {
   const fired = vi.spyOn(Tracker.events, 'fire');
   const { world } = await openApplication(manifest, 'HIRING', 'group', 'A10120');
   const [{ posting }] = world.book('postings', 'A10120').applications as [any];

@@ -23,7 +23,7 @@ async function openJob(title: string, username = 'admin', withoutOurs = false) {
   return { ...visitor, posting, told };
 }
 
-test('a board changes only once that is meant and taken; a failed change can be repeated', async () => {
+test('A job board changes only after confirmation, and a failed change can be retried', async () => {
   const { posting, conditions, told } = await openJob('Baker, early mornings');
   await tab('Promote').click();
   const board = page.getByRole('switch', { name: 'ZipRecruiter' });
@@ -47,7 +47,7 @@ test('a board changes only once that is meant and taken; a failed change can be 
   ]);
 });
 
-test('a job whose closing nobody has confirmed is closed, and whoever has left is told that another one isn’t', async () => {
+test('A job is closed even if the response is lost, and a later failure is shown after leaving the page', async () => {
   const { conditions, loseNextAnswer } = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
   const close = async (title: string) => {
     await button(`Options for ${title}`).click();
@@ -63,7 +63,7 @@ test('a job whose closing nobody has confirmed is closed, and whoever has left i
   await expect.element(page.getByRole('dialog', { name: /^Baker, early mornings: / })).toBeVisible();
 });
 
-test('whoever deletes a job that was a draft when they came reads how many have applied since', async () => {
+test('Deleting a former draft shows how many candidates have applied since', async () => {
   const { world } = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
   await expect.element(button('Options for Bookkeeper')).toBeVisible();
   const { applications, postings } = world.book('postings', 'A10071');
@@ -77,7 +77,7 @@ test('whoever deletes a job that was a draft when they came reads how many have 
   application!.posting = posting;
 });
 
-test('where the firm’s services can’t delete a job, nobody is told that it is deleted', async () => {
+test('A job isn’t shown as deleted if the service can’t delete jobs', async () => {
   const { fetch } = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
   const answer = fetch.getMockImplementation()!;
   fetch.mockImplementation(async (address, init) =>
@@ -91,7 +91,7 @@ test('where the firm’s services can’t delete a job, nobody is told that it i
   await expect.element(page.getByText('“Driver” is deleted.')).not.toBeInTheDocument();
 });
 
-test('where the firm has no service for it, there is neither a job portal nor an offer', async () => {
+test('The job portal and offers are hidden if their services are missing', async () => {
   const { conditions } = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
   const [portal, offers] = ['Job portal', 'Offers'].map((name) => page.getByRole('heading', { name, exact: true }));
   await expect.element(portal!).toBeVisible();
@@ -103,7 +103,7 @@ test('where the firm has no service for it, there is neither a job portal nor an
   await expect.element(offers!).not.toBeInTheDocument();
 });
 
-test('a refusal says which board, and goes once the job is sent there again', async () => {
+test('The refusal of a job board disappears once the job is sent there again', async () => {
   const { posting } = await openJob('Driver');
   await button('Send it again').click();
   await expect.element(page.getByText('ZipRecruiter has refused the job')).not.toBeInTheDocument();
@@ -111,7 +111,7 @@ test('a refusal says which board, and goes once the job is sent there again', as
   expect(posting.boards['ZIPRECRUITER']!.tries).toBe(2);
 });
 
-test('where the service doesn’t say which board lacks the job, it is published to all of them again', async () => {
+test('If the service doesn’t say which job board failed, the job is published again to all of them', async () => {
   const { posting, conditions, told, fetch } = await openJob('Driver', 'admin', true);
   await expect.element(page.getByText('Not every job board shows the job')).toBeVisible();
   conditions.add({ address: '/publish', status: 500, times: 1 });
@@ -129,7 +129,7 @@ test('where the service doesn’t say which board lacks the job, it is published
   expect(JSON.parse(`${sent!.body}`)).toEqual({ boards: ['ZIPRECRUITER'] });
 });
 
-test('a stage shows who stands in it; whoever may only edit changes neither boards nor the job as a whole', async () => {
+test('A stage lists its candidates, and a user who may only edit can’t change job boards', async () => {
   const { told } = await openJob('Baker, early mornings', 'advisor');
   await button(/Trial shift/).click();
   await expect.poll(() => page.getByRole('row').elements()).toHaveLength(5);
@@ -142,7 +142,7 @@ test('a stage shows who stands in it; whoever may only edit changes neither boar
   await expect.poll(() => told('Open Tooltip')).toHaveLength(1);
 });
 
-test('whoever sees one stage alone goes on to see somebody once it is called otherwise', async () => {
+test('A selected stage still lists its candidates after a colleague renames it', async () => {
   const { posting } = await openJob('Baker, early mornings');
   await button(/Trial shift/).click();
   await expect.poll(() => page.getByRole('row').elements()).toHaveLength(5);
@@ -152,7 +152,7 @@ test('whoever sees one stage alone goes on to see somebody once it is called oth
   await expect.element(page.getByText('Claywell, Abel')).toBeVisible();
 });
 
-test('a company without an account opens one as it advertises its first job', async () => {
+test('A company without an advertising account opens one when it advertises its first job', async () => {
   const { posting } = await openJob('Baker, early mornings');
   await tab('Promote').click();
   await button('Advertise job').click();

@@ -35,7 +35,7 @@ export const candidateListDimensions = ({ rowCount, total, sort, search }: Candi
   total: candidates(total),
   inside: listOf.candidates,
   108: sortOrderText(sort),
-  122: searchPresenceText(search !== ''),
+  searchPresence: searchPresenceText(search !== ''),
 });
 /**
  * What all records about job boards have in common. They always name the job's details as the place, even if the user is on another tab.
@@ -55,7 +55,7 @@ export const jobViewAnalytics = hiringAnalytics({
     action: 'Open Tooltip',
     label: 'Job Board Post Status',
     control: 'Info Icon',
-    127: said,
+    detail: said,
     controlText: 'Info',
   }),
   openApplicants: (count: number, selected: number, said: string) => ({
@@ -91,10 +91,10 @@ export const jobViewAnalytics = hiringAnalytics({
     label: codeInWords(type),
     control: 'Button',
     leadsTo: pageNames.publicPosting,
-    127: title,
-    152: id,
+    detail: title,
+    recordId: id,
     controlText: 'View',
-    185: 'Job Postings Details',
+    source: 'Job Postings Details',
   }),
   leave: (tab: JobTab, { id, type, status }: TrackedJob, count: number) => ({
     action: 'Sub Navigation',
@@ -102,15 +102,15 @@ export const jobViewAnalytics = hiringAnalytics({
     '05': definitionId('1938', since),
     where: tab === 'promote' ? undefined : tabPageNames[tab],
     control: 'Link',
-    75: codeInWords(type),
+    subject: codeInWords(type),
     leadsTo: pageNames.dashboard,
     inside: tab === 'promote' ? undefined : listOf[tab],
-    127: candidates(count),
+    detail: candidates(count),
     status: capitalizeStatus(status),
-    152: id,
+    recordId: id,
   }),
   changeTab: (from: JobTab, to: JobTab, job: TrackedJob, shown: CandidatesShown) => {
-    const { 127: title, ...facts } = jobDimensions(job);
+    const { detail: title, ...facts } = jobDimensions(job);
     return {
       action: 'Sub Navigation',
       label: labels[to],
@@ -119,7 +119,7 @@ export const jobViewAnalytics = hiringAnalytics({
       ...facts,
       leadsTo: tabPageNames[to],
       inside: listOf[from],
-      ...(from === 'candidates' ? candidateListDimensions(shown) : { 127: title }),
+      ...(from === 'candidates' ? candidateListDimensions(shown) : { detail: title }),
     };
   },
 });

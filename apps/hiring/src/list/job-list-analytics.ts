@@ -31,9 +31,9 @@ const context = ({ rows, total, sort, search, criteria }: JobsShown) => ({
   total: jobs(total),
   inside: 'Job Postings List',
   108: sortOrderText(sort),
-  122: searchPresenceText(search !== ''),
-  136: criteria.join(', '),
-  154: jobCountsText(rows),
+  searchPresence: searchPresenceText(search !== ''),
+  previousFilters: criteria.join(', '),
+  summary: jobCountsText(rows),
 });
 const since = '20210728';
 
@@ -55,7 +55,7 @@ export const jobListAnalytics = hiringAnalytics({
     action: 'Clear Job Postings List Search',
     '05': definitionId('1930', since),
     ...context(shown),
-    122: searchPresenceText(true),
+    searchPresence: searchPresenceText(true),
   }),
   openFilters: (shown: JobsShown) => ({
     action: 'Filter Job Postings: Initiate',
@@ -86,7 +86,7 @@ export const jobListAnalytics = hiringAnalytics({
     control: 'Info Icon',
     shown: jobs(shown.rows.length),
     inside: 'Job Postings List',
-    127: said,
+    detail: said,
     controlText: 'Info',
   }),
   openPreferences: (shown: JobsShown) => ({
@@ -98,7 +98,7 @@ export const jobListAnalytics = hiringAnalytics({
     shown: jobs(shown.rows.length),
     total: jobs(shown.total),
     inside: 'Job Postings List',
-    154: jobCountsText(shown.rows),
+    summary: jobCountsText(shown.rows),
     controlText: 'Preferences',
   }),
   open: (job: JobRow, shown: JobsShown) => ({
@@ -109,7 +109,7 @@ export const jobListAnalytics = hiringAnalytics({
     ...jobDimensions(job),
     leadsTo: pageNames.candidates,
     inside: 'Hiring Dashboard',
-    185: 'Hiring Dashboard',
+    source: 'Hiring Dashboard',
   }),
   leave: (shown: JobsShown | undefined) => ({
     action: 'Sub Navigation',
@@ -117,7 +117,14 @@ export const jobListAnalytics = hiringAnalytics({
     '05': definitionId('1921', since),
     ...(shown
       ? context(shown)
-      : { shown: unknownText, total: unknownText, 108: unknownText, 122: unknownText, 136: unknownText, 154: unknownText }),
+      : {
+          shown: unknownText,
+          total: unknownText,
+          108: unknownText,
+          searchPresence: unknownText,
+          previousFilters: unknownText,
+          summary: unknownText,
+        }),
     where: pageNames.fromHr,
     control: 'Link',
     inside: 'Job Postings List',

@@ -32,7 +32,10 @@ export const JobList = observer(function JobList() {
   const [actions] = useState(() => new JobActions(stage, () => pageNames.dashboard));
   const { canManage, canEdit } = stage.rights;
   const open = (job: JobRow) => {
-    if (job.phase === jobPhases.draft && canEdit) return void actions.edit(job);
+    if (job.phase === jobPhases.draft && canEdit) {
+      void actions.edit(job);
+      return;
+    }
     jobListAnalytics.open(job, jobs.shown);
     void stage.open('job', job.id);
   };

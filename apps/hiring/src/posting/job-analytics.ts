@@ -7,7 +7,7 @@ import {
   jobDimensions,
   originOf,
   pageNames,
-  postingWorkflowOf,
+  postingDimensionsOf,
 } from '../analytics/hiring-analytics';
 import type { JobRow } from '../records';
 
@@ -15,7 +15,7 @@ export type TrackedJob = Pick<JobRow, 'id' | 'title' | 'type' | 'status'>;
 /** The page on which the menu of a job was opened. */
 export type MenuPlace = (typeof pageNames)['dashboard' | 'candidates' | 'details' | 'promote'];
 
-const fromMenu = { inside: 'Job Details', 185: 'Job Details Options Menu' };
+const fromMenu = { inside: 'Job Details', source: 'Job Details Options Menu' };
 const deletion = (step: 'Initiate' | 'Cancel' | 'Confirm', job: TrackedJob, place: MenuPlace) => ({
   action: `Delete Job Posting: ${step}`,
   label: codeInWords(job.type) ?? '',
@@ -26,16 +26,16 @@ const deletion = (step: 'Initiate' | 'Cancel' | 'Confirm', job: TrackedJob, plac
 export const jobAnalytics = hiringAnalytics({
   /** Also reported for a copy, which starts from the menu of a job. */
   write: (place: MenuPlace, isCopy: boolean) => ({
-    action: postingWorkflowOf(false).action('Initiate'),
+    action: postingDimensionsOf(false).action('Initiate'),
     label: 'Open Job Posting Wizard',
     '05': definitionId('1845'),
     where: place,
     control: 'Button',
     leadsTo: pageNames.adding.all,
-    ...(isCopy ? fromMenu : { inside: 'Job Postings List', 185: 'Hiring Dashboard' }),
-    154: originOf(isCopy),
+    ...(isCopy ? fromMenu : { inside: 'Job Postings List', source: 'Hiring Dashboard' }),
+    summary: originOf(isCopy),
     controlText: isCopy ? 'Duplicate' : 'Add New',
-    workflow: postingWorkflowOf(false).workflow,
+    workflow: postingDimensionsOf(false).workflow,
   }),
   /** An error is shown to the user. */
   fail: (place: MenuPlace, summary: string, message: string) => ({
@@ -55,7 +55,7 @@ export const jobAnalytics = hiringAnalytics({
     ...jobDimensions(job),
   }),
   choose: (what: 'Edit' | 'Duplicate' | 'Close', job: TrackedJob & Pick<JobRow, 'managers'>, place: MenuPlace, isDone?: boolean) => ({
-    action: postingWorkflowOf(true).action(what === 'Edit' ? 'Initiate' : what),
+    action: postingDimensionsOf(true).action(what === 'Edit' ? 'Initiate' : what),
     label: codeInWords(job.type),
     '05': definitionId({ Edit: '1961', Duplicate: '1962', Close: '1963' }[what], '20210728'),
     where: place,
@@ -87,7 +87,7 @@ export const jobAnalytics = hiringAnalytics({
     outcome: capitalizeStatus(outcome(isDone)),
     control: 'Button',
     message: said,
-    75: codeInWords(job.type) ?? '',
+    subject: codeInWords(job.type) ?? '',
     controlText: 'Delete',
   }),
 });

@@ -19,11 +19,11 @@ test.each([
   ['closed', 'PUBLISHED', 'closed', 'CLOSED'],
   ['CLOSED', 'DRAFT', 'DRAFT', 'DRAFT'],
   ['CLOSED', 'PUBLICATION_FAILED', 'CLOSED', 'PUBLICATION_FAILED'],
-])('a job that is %s and %s has the status %s, and shows as %s', (state, phase, status, statusKey) => {
+])('A job with the state %s and the phase %s has the status %s and is shown as %s', (state, phase, status, statusKey) => {
   expect(rowOf(posting({ state, phase }), places)).toMatchObject({ status, statusKey });
 });
 
-test('managers are read by either name, and go back with all that came', () => {
+test('Hiring managers are read from both formats and keep all their data when they are saved', () => {
   const known = { ueid: 'W1', displayText: 'Ana M. Ruiz', initials: 'AR', photoId: 'F1' };
   expect(managersIn([known, { id: 'W2', name: 'Bo' }])).toEqual([
     known,
@@ -31,7 +31,7 @@ test('managers are read by either name, and go back with all that came', () => {
   ]);
 });
 
-test('a job shows its place and the boards that the page knows, and how many have applied unless it is a draft', () => {
+test('A job shows its location, known job boards and, unless it is a draft, its number of candidates', () => {
   const boards = { CORKBOARD: { selected: true }, INDEED: { selected: true } };
   const known = posting({ boards });
   expect(rowOf(known, places, {})).toMatchObject({

@@ -3,7 +3,7 @@ import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelIcon } from '@vandrel/framework/kit/icon';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
@@ -24,7 +24,7 @@ export const PreferencesDrawer = observer(function PreferencesDrawer() {
   };
   return (
     <DrawerFrame header={<QelUnifiedHeader autoId={`${autoId}.header`} titleKey={`${autoId}.header.title`} />}>
-      <QelRows autoId={`${autoId}.content.navigationalCardsContainer`}>
+      <QelCardList autoId={`${autoId}.content.navigationalCardsContainer`}>
         {cards.map((card) => (
           <QelRow key={card.drawer} onOpen={() => open(card)}>
             <QelIcon name={card.icon} />
@@ -35,7 +35,7 @@ export const PreferencesDrawer = observer(function PreferencesDrawer() {
             <QelIcon name="chevron-right" />
           </QelRow>
         ))}
-      </QelRows>
+      </QelCardList>
     </DrawerFrame>
   );
 });

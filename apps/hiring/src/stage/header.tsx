@@ -1,4 +1,4 @@
-import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelBackLink } from '@vandrel/framework/kit/trail';
 import { BackLink, QelUnifiedHeader, type QelUnifiedHeaderProps } from '@vandrel/framework/kit/unified-header';
 import { observer } from 'mobx-react-lite';
 import { useHiringStage } from './hiring-stage-controller';
@@ -19,7 +19,9 @@ export const HiringHeader = observer(function HiringHeader({ onBack, ...props }:
   return (
     <QelUnifiedHeader
       {...props}
-      breadcrumb={(steps.shown?.id ?? 'jobs') === 'jobs' ? <QelTrail onClick={onBack} /> : <BackLink text="hiring.jobs" onClick={goBack} />}
+      breadcrumb={
+        (steps.shown?.id ?? 'jobs') === 'jobs' ? <QelBackLink onClick={onBack} /> : <BackLink text="hiring.jobs" onClick={goBack} />
+      }
     />
   );
 });

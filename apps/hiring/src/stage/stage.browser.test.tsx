@@ -6,13 +6,13 @@ import { manifest } from '../manifest';
 test.each([
   ['bookkeeper', 'A10071', 'You don’t have access to hiring'],
   ['admin', 'A10088', 'This company doesn’t have Hiring'],
-])('%s at %s is told: %s', async (username, caid, said) => {
+])('The %s of company %s sees the message “%s”', async (username, caid, said) => {
   const { fetch } = await openApplication(manifest, 'HIRING', username, caid);
   await expect.element(page.getByText(said)).toBeVisible();
   expect(fetch.mock.calls.filter(([address]) => `${address}`.includes('/jobPosting'))).toEqual([]);
 });
 
-test('a job that is on its way to its boards arrives there while somebody looks at the list', async () => {
+test('The job list updates by itself when a job is published', async () => {
   const { world } = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
   const row = page.getByRole('row', { name: /Shift lead/ });
   await expect.element(row.getByText('Publishing')).toBeVisible();
@@ -20,7 +20,7 @@ test('a job that is on its way to its boards arrives there while somebody looks 
   await expect.element(row.getByText('Published'), { timeout: 6000 }).toBeVisible();
 });
 
-test('a list that doesn’t load says so, and comes with another try', async () => {
+test('A job list that fails to load shows an error and can be loaded again', async () => {
   const { conditions } = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
   await page.getByText('Driver', { exact: true }).click();
   conditions.add({ address: '/jobPosting', status: 500 });

@@ -7,7 +7,7 @@ import {
   hiringAnalytics,
   originOf,
   pageNames,
-  postingWorkflowOf,
+  postingDimensionsOf,
   unsavedQuestionText,
   wizardStepNames,
   yesOrNo,
@@ -29,14 +29,14 @@ const both = (adding: string, editing: string, since = second): Definitions => [
 
 /** What all records of a step have in common. */
 function atStep(isEdit: boolean, step: StepId, definitions: Definitions, what: string) {
-  const mode = postingWorkflowOf(isEdit);
+  const mode = postingDimensionsOf(isEdit);
   const [counter, since] = definitions[isEdit ? 1 : 0];
   return {
     action: mode.action(what),
     '05': definitionId(counter, since),
     where: mode.at[step],
     inside: wizardStepNames[step],
-    151: wizardStepNames[step],
+    step: wizardStepNames[step],
     workflow: mode.workflow,
   };
 }
@@ -73,7 +73,7 @@ export interface StepMove {
 
 const managers = (count: number) => countText(count, 'Managers');
 /** The reports use this other name for the workflow when a posting is edited. */
-const editing = (isEdit: boolean) => ({ workflow: isEdit ? 'Edit Job Posting' : postingWorkflowOf(false).workflow });
+const editing = (isEdit: boolean) => ({ workflow: isEdit ? 'Edit Job Posting' : postingDimensionsOf(false).workflow });
 
 /** What the user sees in the list of managers. */
 interface SeenManagers {
@@ -89,17 +89,17 @@ const choosing = (isEdit: boolean, adding: string, changing: string, label: stri
   total: managers(available),
   inside: 'Hiring Manager Selection',
 });
-const searched = ({ isSearched }: SeenManagers) => ({ 122: `Search / Filter Present: ${yesOrNo(isSearched)}` });
+const searched = ({ isSearched }: SeenManagers) => ({ searchPresence: `Search / Filter Present: ${yesOrNo(isSearched)}` });
 
 /** What records about the question to leave without saving have in common. */
 const question = (isEdit: boolean, step: StepId, definitions: Definitions, what: string) => {
-  const { inside: _detail, 151: _step, ...common } = atStep(isEdit, step, definitions, what);
+  const { inside: _detail, step: _step, ...common } = atStep(isEdit, step, definitions, what);
   return { ...common, message: unsavedQuestionText() };
 };
 /** Tells whether the posting is new or a copy. Only reported until it is published. */
-const origin = (isEdit: boolean, isCopy: boolean) => !isEdit && { 154: originOf(isCopy) };
+const origin = (isEdit: boolean, isCopy: boolean) => !isEdit && { summary: originOf(isCopy) };
 const leaving = (isEdit: boolean, step: StepId, isCopy: boolean) => {
-  const mode = postingWorkflowOf(isEdit);
+  const mode = postingDimensionsOf(isEdit);
   return { where: `${mode.at.all}: ${wizardStepNames[step]}`, workflow: mode.workflow, ...origin(isEdit, isCopy) };
 };
 
@@ -113,7 +113,7 @@ export const wizardAnalytics = hiringAnalytics({
       ...(from === 'review' && to === 'workflow' && editing(isEdit)),
       label,
       control: 'Button',
-      leadsTo: postingWorkflowOf(isEdit).at[to],
+      leadsTo: postingDimensionsOf(isEdit).at[to],
       ...(from === 'workflow' && { shown: managers(count) }),
       controlText: isForward ? 'Continue' : isByLink ? 'Edit' : 'Back',
       ...(to === 'review' && { 198: boardToggles(boards) }),
@@ -130,20 +130,20 @@ export const wizardAnalytics = hiringAnalytics({
     label: 'Select Template',
     control: 'Dropdown Menu',
     shown: countText(names.length, 'Templates'),
-    127: chosen ?? 'New Template',
-    199: names.join(','),
+    detail: chosen ?? 'New Template',
+    selection: names.join(','),
   }),
   addTemplate: (isEdit: boolean, count: number) => ({
     action: 'Add Hiring Pipeline Template: Initiate',
     label: 'From Job Posting Wizard',
     '05': definitionId('2033', second),
-    where: postingWorkflowOf(isEdit).at.workflow,
+    where: postingDimensionsOf(isEdit).at.workflow,
     control: 'Link',
     leadsTo: `${pageNames.preferences}: Hiring Pipeline Templates: Add Template`,
     shown: countText(count, 'Templates'),
     inside: wizardStepNames.workflow,
     controlText: 'Add New',
-    185: isEdit ? 'Edit Job Posting' : 'Create Job Posting',
+    source: isEdit ? 'Edit Job Posting' : 'Create Job Posting',
     workflow: 'Add Hiring Pipeline Template',
   }),
 
@@ -190,7 +190,7 @@ export const wizardAnalytics = hiringAnalytics({
     label: state === jobStates.active ? 'Open for Applications' : 'Closed for Applications',
     control: 'Radio Button',
     inside: 'Job Status',
-    172: `Default Selection: ${yesOrNo(state === jobStates.active)}`,
+    option: `Default Selection: ${yesOrNo(state === jobStates.active)}`,
   }),
   /** Only these two boards have event definitions. */
   chooseBoard: (isEdit: boolean, id: string, name: string, isOn: boolean) => {
@@ -198,7 +198,7 @@ export const wizardAnalytics = hiringAnalytics({
     if (!part) return [];
     const label = `Post to ${name}: ${yesOrNo(isOn)}`;
     const common = atStep(isEdit, 'boards', both(`1850.${part}`, `1971.${part}`, third), 'Selections');
-    return { ...common, label, control: 'Toggle', inside: 'Job Boards', 127: label };
+    return { ...common, label, control: 'Toggle', inside: 'Job Boards', detail: label };
   },
 
   ask: (isEdit: boolean, step: StepId) => ({
@@ -211,17 +211,17 @@ export const wizardAnalytics = hiringAnalytics({
   }),
 
   saveForLater: (isEdit: boolean, step: StepId, isCopy: boolean, isDone: boolean) => ({
-    action: postingWorkflowOf(isEdit).action('Save Progress'),
+    action: postingDimensionsOf(isEdit).action('Save Progress'),
     label: 'Exit Job Posting Wizard',
     '05': definitionId(isEdit ? '1984' : '1863', second),
     ...leaving(isEdit, step, isCopy),
     ...(!isEdit && { outcome: outcome(isDone) }),
     leadsTo: 'Job Postings List',
-    151: wizardStepNames[step],
+    step: wizardStepNames[step],
     controlText: 'Save and Finish Later',
   }),
   exit: (isEdit: boolean, step: StepId, isCopy: boolean) => ({
-    action: postingWorkflowOf(isEdit).action('Cancel'),
+    action: postingDimensionsOf(isEdit).action('Cancel'),
     label: 'Exit',
     '05': definitionId(isEdit ? '1985' : '1864', second),
     ...leaving(isEdit, step, isCopy),
@@ -240,14 +240,14 @@ export const wizardAnalytics = hiringAnalytics({
     label: `Public Posting: ${yesOrNo(form.state === jobStates.active)}`,
     outcome: outcome(isDone),
     control: 'Button',
-    75: codeInWords(form.type),
+    subject: codeInWords(form.type),
     leadsTo: pageNames.details,
     shown: managers(form.managers.length),
     inside: undefined,
-    127: form.title,
-    152: form.id,
+    detail: form.title,
+    recordId: form.id,
     ...origin(isEdit, form.isCopy),
-    163: form.template,
+    template: form.template,
     controlText: isEdit ? 'Publish Changes' : 'Publish',
     198: boardToggles(form.boards),
   }),

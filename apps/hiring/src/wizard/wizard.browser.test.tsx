@@ -40,7 +40,7 @@ async function describeJob(title: string) {
   await field('Description').fill('You bake.');
 }
 
-test('a posting is written in four steps, and is there and published once, whatever gets lost on the way', async () => {
+test('A job is created in four steps and published once, even if responses are lost', async () => {
   const { conditions, named, loseAnswerTo, askedTo } = await openHiring();
   await describeJob('Night baker');
   conditions.add({ address: '/jobPosting', status: 500 });
@@ -77,7 +77,7 @@ test('a posting is written in four steps, and is there and published once, whate
   await expect.element(question).not.toBeInTheDocument();
 });
 
-test('who leaves is asked once about unsaved work; a draft that is kept for later goes on where it was left', async () => {
+test('Leaving asks once about unsaved changes, and a draft reopens at the step where it was left', async () => {
   const { named } = await openHiring();
   await describeJob('Night baker');
   await page.getByRole('link', { name: 'Jobs' }).click();
@@ -94,7 +94,7 @@ test('who leaves is asked once about unsaved work; a draft that is kept for late
   expect(named('Night baker')).toMatchObject([{ step: 'boards', state: 'CLOSED' }]);
 });
 
-test('a job may say only up to how much it pays', async () => {
+test('A job can state only its maximum pay', async () => {
   await openHiring();
   await describeJob('Night baker');
   await field('To ($)').fill('25');
@@ -105,7 +105,7 @@ test('a job may say only up to how much it pays', async () => {
   await expect.element(page.getByText('Up to $25.00')).toBeVisible();
 });
 
-test('a draft is kept before its writer is signed out for doing nothing; a published job stays as it is', async () => {
+test('A draft is saved before an idle user is signed out, but a published job stays unchanged', async () => {
   const { named } = await openHiring();
   const leaveAlone = () => inject(EventingService).announce('test', 'VANDREL_IDLE_USER_EVENT', { type: 'warning' });
   await describeJob('Night baker');
@@ -122,7 +122,7 @@ test('a draft is kept before its writer is signed out for doing nothing; a publi
   expect(named('Baker, late evenings')).toEqual([]);
 });
 
-test('a job that was published without an answer isn’t called a draft by who then leaves it for later', async () => {
+test('A job that was published with a lost response isn’t reported as a saved draft', async () => {
   const { loseConnection } = await openHiring();
   await describeJob('Night baker');
   for (const next of ['Hiring process', 'Job status', 'Job boards']) {
@@ -138,7 +138,7 @@ test('a job that was published without an answer isn’t called a draft by who t
   expect(page.getByText('Your draft is saved.').elements()).toEqual([]);
 });
 
-test('a colleague’s change stays; where both have changed the same, the user knows first', async () => {
+test('A colleague’s change is kept, and the user is warned if both changed the same field', async () => {
   const { book, named } = await openHiring();
   const [bookkeeper] = named('Bookkeeper');
   await page.getByText('Bookkeeper').first().click();
@@ -175,7 +175,7 @@ test('a colleague’s change stays; where both have changed the same, the user k
 test.each([
   ['Head of accounting', {}],
   ['Bookkeeper', { description: 'You keep our books at home.' }],
-])('what was saved although its answer was lost is no colleague’s change: %s, who has made %j', async (title, theirs) => {
+])('After a lost response, saving the title “%s” shows no conflict, and a colleague’s change %j is kept', async (title, theirs) => {
   const { book, named, loseAnswerTo } = await openHiring();
   const [bookkeeper] = named('Bookkeeper');
   await page.getByText('Bookkeeper').first().click();
@@ -190,7 +190,7 @@ test.each([
   expect(bookkeeper!.details).toMatchObject({ title, ...theirs });
 });
 
-test('a job that everybody sees is called again what it was, also where nobody has answered to the change', async () => {
+test('A published job can get its former title back after the response to a change was lost', async () => {
   const { named, loseAnswerTo } = await openHiring();
   const [published] = named('Pastry chef');
   await button('Options for Pastry chef').click();
@@ -227,7 +227,7 @@ test.each([{}, { id: 'P1' }])(
   },
 );
 
-test('choosing managers and copying a job are reported as what they are', async () => {
+test('Choosing hiring managers and duplicating a job are reported correctly to analytics', async () => {
   const fired = vi.spyOn(Tracker.events, 'fire');
   const told = (...keys: string[]) =>
     fired.mock.calls.map(([action, record]: any[]) => [action, record.label, ...keys.map((key) => record[`dimension${key}`])]);
@@ -262,7 +262,7 @@ test('choosing managers and copying a job are reported as what they are', async 
   ]);
 });
 
-test('whoever may only edit neither publishes a draft nor chooses its boards, and finds no way to add one', async () => {
+test('A user who may only edit can’t publish a draft, choose job boards or add a job', async () => {
   const { named, bodiesSentTo } = await openHiring('advisor');
   await page.getByText('Bookkeeper').first().click();
   await expect.element(field('Job title')).toHaveValue('Bookkeeper');

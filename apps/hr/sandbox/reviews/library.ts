@@ -37,11 +37,11 @@ const methods: readonly [Text, readonly Text[]][] = [
 
 /** The default scoring methods, which every company can use. */
 export const scoringMethods = (language: Language): ScoringMethod[] =>
-  methods.map(([title, values], at) => ({
-    id: defaultScoringMethodId + at,
+  methods.map(([title, values], index) => ({
+    id: defaultScoringMethodId + index,
     title: inLanguage(title, language),
     scoringValues: values.map((value, place) => ({
-      id: (at + 1) * 100 + place,
+      id: (index + 1) * 100 + place,
       value: place + 1,
       title: inLanguage(value, language),
       ordinality: place + 1,
@@ -82,12 +82,12 @@ const topics: readonly [Text, readonly Text[]][] = [
 ];
 
 export const questionLibrary = (language: Language): QuestionTopic[] =>
-  topics.map(([title, questions], at) => ({
-    topicId: at + 1,
+  topics.map(([title, questions], index) => ({
+    topicId: index + 1,
     title: inLanguage(title, language),
     questions: questions.map((text, place) => ({
-      questionId: (at + 1) * 10 + place,
-      topicId: at + 1,
+      questionId: (index + 1) * 10 + place,
+      topicId: index + 1,
       text: inLanguage(text, language),
     })),
   }));

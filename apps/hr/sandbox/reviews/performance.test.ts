@@ -29,7 +29,7 @@ const review = (more: Partial<Review> = {}): Review => ({
   ...more,
 });
 
-test('a new review is stored once under its id; a service that knows no such ids stores it again', async () => {
+test('A new review that is sent twice is saved once if the service knows request IDs', async () => {
   const sent = review({ requestId: 'request-1' });
   const first = await read(`POST ${reviews}`, sent);
   const again = await read(`POST ${reviews}`, sent);
@@ -41,13 +41,13 @@ test('a new review is stored once under its id; a service that knows no such ids
   expect(await loadReviewsTitled('How it went')).toHaveLength(2);
 });
 
-test('a save whose answer is lost has been stored all the same', async () => {
+test('A review is saved even if the response is lost', async () => {
   sandbox.conditions.add({ address: '/reviews', status: 504, isDone: true, times: 1 });
   expect((await ask(`POST ${reviews}`, review())).status).toBe(504);
   expect(await loadReviewsTitled('How it went')).toHaveLength(1);
 });
 
-test('assessments are made on the day on which a review begins', async () => {
+test('Assessments can be started from the first day of a review', async () => {
   sandbox.world.setClock('2031-01-30T12:00:00-05:00');
   const { reviewId } = await read(`POST ${reviews}`, review());
   const statuses = async () => {
@@ -67,7 +67,7 @@ test('assessments are made on the day on which a review begins', async () => {
   expect((await loadReviewsTitled('How it went', 'Closed'))[0]?.status).toBe('incomplete');
 });
 
-test('a monthly review comes back at the end of each month, until it has an end', async () => {
+test('A monthly review repeats at the end of each month until its end date', async () => {
   sandbox.world.setClock('2031-01-30T12:00:00-05:00');
   const schedules = { scheduleType: 'monthly', manager: schedule, recurrenceEndDate: '2031-04-01T00:00:00' } as const;
   await ask(`POST ${reviews}`, review({ schedules }));
@@ -84,13 +84,13 @@ test.each([
   ['2020-02-29', '2031-03-01', '2032-02-29'],
   ['2020-05-05', '2031-06-01', '2032-05-05'],
   ['2031-02-01', '2031-01-01', undefined],
-])('who was hired on %s is reviewed in the year from %s around %s', (hireDate, startDate, day) => {
+])('An employee hired on %s is reviewed in the year from %s around %s', (hireDate, startDate, day) => {
   const around = { startDate, duration: 375, relativeStart: -5, relativeEnd: 10 };
   const yearly = review({ reviewPeriod: { startDate }, schedules: { scheduleType: 'anniversaryYearly', self: around } });
   expect(participation(yearly, 'self', hireDate)).toEqual(day && { from: addDays(day, -5), to: addDays(day, 10) });
 });
 
-test('a review of new people is about those who began in its days', async () => {
+test('A new-hire review includes only the employees hired during its period', async () => {
   const [{ reviewId }] = (await loadReviewsTitled('First ninety days')) as [ReviewSummary];
   const people: RevieweeStatus[] = await read(`GET ${reviews}/${reviewId}/assessment-statuses`);
   expect(people.map(({ assessments }) => assessments.length)).toEqual(people.map(() => 2));
@@ -98,7 +98,7 @@ test('a review of new people is about those who began in its days', async () => 
   expect(people).not.toEqual([]);
 });
 
-test('once somebody has begun, more people can be added', async () => {
+test('More employees can be added to a review that has already started', async () => {
   const [{ reviewId }] = (await loadReviewsTitled('Craft and care')) as [ReviewSummary];
   const stored: Review = await read(`GET ${reviews}/${reviewId}`);
   const save = async (change: Partial<Review>) => (await ask(`PUT ${reviews}/${reviewId}`, { ...stored, ...change })).status;
@@ -113,7 +113,7 @@ test('once somebody has begun, more people can be added', async () => {
   expect(await ask(`PUT ${reviews}/${reviewId}`, stored, 'employee')).toMatchObject({ status: 403 });
 });
 
-test('there is a review in each state', async () => {
+test('The sample data has a review in every status', async () => {
   const all = [...(await loadReviews()), ...(await loadReviews('Closed'))];
   expect(Object.keys(countBy(all, ({ status }) => `${status}`)).sort()).toEqual([
     'active',

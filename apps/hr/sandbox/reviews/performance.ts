@@ -21,7 +21,7 @@ import { type AreaRequest, revieweeStatuses, reviewRecord, scoringMethodsFor, su
 import { questionLibrary } from './library';
 import { timeOf } from './periods';
 import { type KeptReview, ReviewBook } from './review-book';
-import { reasonAgainst, refuseWith } from './rules';
+import { reasonAgainst, throwRefusal } from './rules';
 
 declare module '@vandrel/sandbox/world' {
   interface Books {
@@ -99,7 +99,7 @@ const routes: Routes<'performance reviews'> = {
     const known = findByRequestId(asked, asked.body.requestId, asked.book.reviews, ({ record }) => record.requestId);
     if (known) return answer<Review>(reviewRecord(asked, known));
     const reason = reasonAgainst(asked.body);
-    return reason ? refuseWith(reason, asked) : answer<Review>(reviewRecord(asked, asked.book.add(asked.body)));
+    return reason ? throwRefusal(reason, asked) : answer<Review>(reviewRecord(asked, asked.book.add(asked.body)));
   }),
   'GET /rest_performancemanagement/companies/:caid/reviews/:reviewId': unlessEmployee(
     of((asked, review) => answer<Review>(reviewRecord(asked, review))),
@@ -108,7 +108,7 @@ const routes: Routes<'performance reviews'> = {
     of((asked, review) => {
       const { book, body } = asked;
       const reason = reasonAgainst(body);
-      if (reason) return refuseWith(reason, asked);
+      if (reason) return throwRefusal(reason, asked);
       book.change(review, { ...body, requestId: review.record.requestId });
       return answer<Review>(reviewRecord(asked, review));
     }),

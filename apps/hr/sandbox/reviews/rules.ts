@@ -17,8 +17,8 @@ const message = refusalTranslator(
     REVIEW104: 'Los pesos de dos o más secciones deben sumar 100%.',
   },
 );
-export const refuseWith = createRefuseWith(message);
-type Reason = Parameters<typeof refuseWith>[0];
+export const throwRefusal = createRefuseWith(message);
+type Reason = Parameters<typeof throwRefusal>[0];
 
 function hasWrongWeights(review: Review): boolean {
   return reviewerTypesOf(review).some((type) => {

@@ -65,7 +65,7 @@ function definitionOf(type: ReviewerType, isWeighted: boolean): ReviewDefinition
     { sectionId: 2, name: 'Teamwork', questions: [question(30), question(31, false)] },
   ];
   return {
-    sections: isWeighted ? sections.map((section, at) => ({ ...section, weight: [60, 40][at] })) : sections,
+    sections: isWeighted ? sections.map((section, index) => ({ ...section, weight: [60, 40][index] })) : sections,
     topics: [],
     scoringMethodId: 1,
     ...(type === 'manager' && { acknowledgmentPeriodValue: 7 }),

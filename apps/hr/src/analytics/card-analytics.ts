@@ -28,7 +28,7 @@ const toReport = (isMainDashboard: boolean, tile: string, steps: string, report:
   };
   return [
     { ...record, action: 'Tile Navigation', label: `${category}: ${steps}` },
-    { ...record, action: 'Select Live Report', category: 'Reporting', label: report, 163: 'System Template' },
+    { ...record, action: 'Select Live Report', category: 'Reporting', label: report, template: 'System Template' },
   ];
 };
 
@@ -42,14 +42,14 @@ export const cardAnalytics = analytics(hrDimensions, {
     ...tileLoad(isMainDashboard, isSuccess),
     label: name,
     inside: `${name} Tile`,
-    127: isSuccess ? selectedView : undefined,
+    detail: isSuccess ? selectedView : undefined,
   }),
   chooseView: (isMainDashboard: boolean, tileName: string, selectedView: string, currentView: string) => ({
     action: 'Change Data Visualization: Apply',
     label: `Display ${selectedView}`,
     where: locationOf(isMainDashboard),
     inside: `${tileName} Tile`,
-    172: `${currentView} Displayed`,
+    option: `${currentView} Displayed`,
   }),
   keepView: (isMainDashboard: boolean, tileName: string, currentView: string) => ({
     action: 'Change Data Visualization: Cancel',
@@ -57,7 +57,7 @@ export const cardAnalytics = analytics(hrDimensions, {
     where: locationOf(isMainDashboard),
     inside: `${tileName} Tile`,
     controlText: 'X',
-    172: `${currentView} Displayed`,
+    option: `${currentView} Displayed`,
   }),
   openDemographics: (isMainDashboard: boolean) =>
     toReport(isMainDashboard, 'Demographics Tile', 'View Employee Listing Report', 'Employee Listings'),
@@ -73,7 +73,7 @@ export const cardAnalytics = analytics(hrDimensions, {
     label: 'Upcoming Events',
     where: dashboard,
     shown: `${counts.eventsCount} Events`,
-    154: countsOf(counts),
+    summary: countsOf(counts),
   }),
   formI9Loaded: {
     action: 'Tile Load',
@@ -126,7 +126,7 @@ export const cardTimings = analytics(
     beginDemographics: { mark: `${begun} --> Demographics Tile Load Init` },
     endEvents: (counts: EventCounts) => ({
       ...cardLoaded('Performance Reviews Card Loaded', 13, `${begun} -->Upcoming Events Card Loaded`),
-      154: countsOf(counts),
+      summary: countsOf(counts),
     }),
     endFigures: (headcount: boolean) => (headcount ? cardLoaded('Headcount Tile Loaded', 21) : cardLoaded('Turnover Tile Loaded', 23)),
     endOffers: () => ({

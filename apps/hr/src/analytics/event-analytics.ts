@@ -11,11 +11,11 @@ export interface MonthShown {
 
 const when = (days: number) => (days > 0 ? 'Future Date' : days < 0 ? 'Past Date' : 'Current Date');
 const filtered = (filters: Applied) => ({
-  122: filters.length > 0 ? 'YES' : 'NO',
-  136: filters,
+  searchPresence: filters.length > 0 ? 'YES' : 'NO',
+  previousFilters: filters,
   159: `${filters.length} Filters Applied`,
 });
-const monthShown = ({ month, year, filters }: MonthShown) => ({ where: calendar, 127: `${month}, ${year}`, ...filtered(filters) });
+const monthShown = ({ month, year, filters }: MonthShown) => ({ where: calendar, detail: `${month}, ${year}`, ...filtered(filters) });
 const details = `${calendar}:Date Details`;
 
 export const calendarAnalytics = analytics(hrDimensions, {
@@ -37,9 +37,9 @@ export const calendarAnalytics = analytics(hrDimensions, {
     action: 'Calendar Displayed',
     label: 'HR Calendar',
     where: calendar,
-    127: date.toDateString(),
-    136: filters,
-    154:
+    detail: date.toDateString(),
+    previousFilters: filters,
+    summary:
       `${counts.all} Events Loaded, ${counts.Birthday} Birthdays, ${counts.NextRaise} Next Raises, ` +
       `${counts.Anniversary} Anniversaries, ${counts.Custom} Custom Events`,
     159: `${filters.length} Filters applied`,
@@ -61,8 +61,8 @@ export const calendarAnalytics = analytics(hrDimensions, {
     shown: '3 Filter Options displayed',
     98: `${filters.length}Filter Options Displayed, selected`,
     inside: 'Flyout',
-    122: filters.length > 0 ? 'Yes' : 'No',
-    136: filters,
+    searchPresence: filters.length > 0 ? 'Yes' : 'No',
+    previousFilters: filters,
     159: `${filters.length} Filters Applied`,
     controlText: 'Apply',
   }),
@@ -70,19 +70,19 @@ export const calendarAnalytics = analytics(hrDimensions, {
     action: 'View Date Details',
     label: when(days),
     where: calendar,
-    68: days,
-    127: when(days),
-    136: filters,
+    timeSpan: days,
+    detail: when(days),
+    previousFilters: filters,
     159: `${filters.length} Filters Applied`,
   }),
   foldEvent: (title: string, size: number, days: number) => ({
     action: `Expand/ Collapse ${title}`,
     label: title,
     where: details,
-    68: `${days}Days from current date`,
+    timeSpan: `${days}Days from current date`,
     shown: `${size} of events Displayed`,
     total: `${size} of events Available`,
-    127: when(days),
+    detail: when(days),
   }),
   openPerson: (isPay: boolean, days: number, workerType?: string, workerEnterpriseId?: string) => ({
     action: 'View Employee Details',
@@ -90,21 +90,21 @@ export const calendarAnalytics = analytics(hrDimensions, {
     label: isPay ? 'Open People Drawer from Human Resources' : 'Open People Drawer in People',
     where: details,
     control: isPay ? 'Button' : 'Link',
-    68: `${days} Days from current Date`,
+    timeSpan: `${days} Days from current Date`,
     leadsTo: `${calendar}: Date Details: People Drawer`,
-    127: when(days),
+    detail: when(days),
     person: workerEnterpriseId,
     controlText: isPay ? 'Go to Compensation' : 'Employee Name',
-    186: workerType,
+    employmentType: workerType,
   }),
   editEvent: (days: number, isCompanyWide: boolean, invitees: number) => ({
     action: 'View Custom Event',
     label: when(days),
     where: `${calendar}: Date Details: `,
-    68: `${days} Days Until Event`,
-    75: width(isCompanyWide),
-    127: 'Shared with Directly',
-    154: `${invitees} Total Invitees`,
+    timeSpan: `${days} Days Until Event`,
+    subject: width(isCompanyWide),
+    detail: 'Shared with Directly',
+    summary: `${invitees} Total Invitees`,
   }),
 });
 
@@ -125,12 +125,12 @@ const selection = (label: EventFormMode, words: string) => ({
   label: words,
   workflow: `${label} Custom Event`,
 });
-const inWindow = { inside: 'Individuals Selection Window', 122: 'Search/Filter Present: Yes' };
+const inWindow = { inside: 'Individuals Selection Window', searchPresence: 'Search/Filter Present: Yes' };
 const shapeOf = ({ daysUntilEvent, isCompanyWide, hasDescription, invitees }: EventFacts) => ({
-  68: `${daysUntilEvent} Days Until Event`,
-  75: width(isCompanyWide),
-  127: `Description Included: ${hasDescription}`,
-  154: `${invitees} Total Invitees`,
+  timeSpan: `${daysUntilEvent} Days Until Event`,
+  subject: width(isCompanyWide),
+  detail: `Description Included: ${hasDescription}`,
+  summary: `${invitees} Total Invitees`,
 });
 // The two spaces are needed, because the reports search for exactly this text.
 const workflow = (label: EventFormMode) => ({ workflow: `${label} Custom  Event` });
@@ -170,7 +170,7 @@ export const eventAnalytics = analytics(hrDimensions, {
     65: `${count} Persons`,
     shown: `${count} Persons`,
     95: `${totalCount} Persons`,
-    127: 'Alphanumeric',
+    detail: 'Alphanumeric',
   }),
   cancelPeople: (label: EventFormMode, count: number) => ({
     ...selection(label, 'Add Individual(s): Close Person List'),
@@ -189,7 +189,7 @@ export const eventAnalytics = analytics(hrDimensions, {
       control: origin,
       65: count,
       inside: isPill ? `${label} Custom Event Drawer` : 'Individuals Selection Window',
-      122: `Search/Filter Present: ${isPill ? 'No' : 'Yes'}`,
+      searchPresence: `Search/Filter Present: ${isPill ? 'No' : 'Yes'}`,
       controlText: isPill ? 'X' : 'Deselect',
     };
   },
@@ -197,7 +197,7 @@ export const eventAnalytics = analytics(hrDimensions, {
     ...selection(label, `${isChecked ? 'Select' : 'Deselect'} Company-Wide Event`),
     where: pathOf(label),
     control: 'Checkbox',
-    75: isChecked,
+    subject: isChecked,
   }),
   save: (label: EventFormMode, action: string, isDone: boolean, shape: EventFacts) => ({
     action: `${label} Custom Event: Save`,
@@ -240,8 +240,8 @@ export const eventAnalytics = analytics(hrDimensions, {
     label: 'Custom Event Deleted',
     where: `${oneEvent}: Delet Confirmation`,
     control: 'Button',
-    68: `${daysUntilEvent} Days Until Event`,
-    75: width(isCompanyWide),
+    timeSpan: `${daysUntilEvent} Days Until Event`,
+    subject: width(isCompanyWide),
     inside: 'Delete Confirmation Prompt',
     controlText: 'Delete',
     ...workflow('Edit'),

@@ -67,7 +67,7 @@ test.each<[string, () => void, action: string, ...records: object[]]>([
     { category: 'People', dimension05: 'PPL:2194:20201228', dimension147: 'Review in Progress' },
     { category: 'Human Resources', dimension05: 'PPL:2195:20201228' },
   ],
-])('%s', (_, report, action, ...records) => {
+])('Reports to analytics: %s', (_, report, action, ...records) => {
   const fire = vi.spyOn(Tracker.events, 'fire');
   report();
   expect(fire.mock.calls).toEqual(records.map((record) => [action, expect.objectContaining(record)]));

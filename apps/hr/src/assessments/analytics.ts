@@ -30,11 +30,11 @@ const frequencies: Partial<Record<ScheduleType | 'ongoing', string>> = {
 const peerFacts = ({ review }: PeerAssignment) => {
   const { title, status, schedules } = review;
   return {
-    75: title,
-    127: reviewersWord((['manager', 'self', 'peer'] as const).filter((type) => schedules[type])),
+    subject: title,
+    detail: reviewersWord((['manager', 'self', 'peer'] as const).filter((type) => schedules[type])),
     status: capital(status),
-    163: `${kindWord(schedules.scheduleType)} Review`,
-    187: frequencies[schedules.scheduleType] ?? '',
+    template: `${kindWord(schedules.scheduleType)} Review`,
+    frequency: frequencies[schedules.scheduleType] ?? '',
   };
 };
 /** The spaces are needed, because the reports search for exactly this text. */
@@ -46,12 +46,12 @@ const completedFacts = ({ reviewType, reviewTitle, reviewee, sections }: Complet
   return {
     where: `${details}: ${capital(reviewType)} Review Details`,
     control: 'Button',
-    75: reviewTitle,
+    subject: reviewTitle,
     shown: `${questions.length} Review Questions Displayed`,
     total: `${questions.length} Questions in Review`,
-    154: questionSummary(questions),
+    summary: questionSummary(questions),
     person: reviewee.weId,
-    172: weighting(isWeighted({ sections })),
+    option: weighting(isWeighted({ sections })),
   };
 };
 
@@ -82,7 +82,7 @@ export const assessmentAnalytics = analytics(hrDimensions, {
     action: 'View Employee Performance Review Details',
     label: 'Manager Review',
     where: `${performance}${view}`,
-    75: title,
+    subject: title,
     leadsTo: `${details}: Manager Review Details`,
     shown: reviewCount(count),
     inside: 'Reviews to Acknowledge Card',
@@ -100,15 +100,15 @@ export const assessmentAnalytics = analytics(hrDimensions, {
       leadsTo: `${details}: Manager Review Details`,
       shown: reviewCount(all.length),
       inside: 'Review Summary Drawer',
-      187: frequencies[scheduleType ?? 'ongoing'] ?? '',
+      frequency: frequencies[scheduleType ?? 'ongoing'] ?? '',
       193: 'No Alert',
     };
     return {
       action: 'View Employee Performance Review Details',
       label: `${type} Review`,
-      68: `${daysBetween(dayIn(endDate) ?? today(), today())} Days`,
-      75: title,
-      127: reviewersWord(all.map((one) => one.reviewType)),
+      timeSpan: `${daysBetween(dayIn(endDate) ?? today(), today())} Days`,
+      subject: title,
+      detail: reviewersWord(all.map((one) => one.reviewType)),
       ...(isOfPerson
         ? { area: `${category}, People`, person: assessmentId }
         : {
@@ -116,10 +116,10 @@ export const assessmentAnalytics = analytics(hrDimensions, {
             77: 'WEID',
             leadsTo: `${details}: ${type} Review Details`,
             status,
-            163: `${kindWord(scheduleType)} Review`,
+            template: `${kindWord(scheduleType)} Review`,
             person: reviewee.weId,
             controlText: button,
-            187: frequencies[scheduleType ?? 'ongoing'] ?? '',
+            frequency: frequencies[scheduleType ?? 'ongoing'] ?? '',
           }),
       ...ofManager,
     };
@@ -131,19 +131,19 @@ export const assessmentAnalytics = analytics(hrDimensions, {
       label: 'Review Submitted',
       where: place,
       control: 'Button',
-      68: `${assigned.daysUntilDue} Days Left`,
+      timeSpan: `${assigned.daysUntilDue} Days Left`,
       message: prompt,
-      75: assigned.reviewTitle,
+      subject: assigned.reviewTitle,
       77: 'weId',
       leadsTo: `${performance}: Assigned to Me`,
       shown: `${questions.length} Review Questions Displayed`,
       total: `${questions.length} Questions in Review`,
       status: assigned.status,
-      154: questionSummary(questions),
+      summary: questionSummary(questions),
       person: assigned.reviewee.weId,
       controlText: 'Yes, Submit',
-      172: weighting(isWeighted({ sections })),
-      187: undefined,
+      option: weighting(isWeighted({ sections })),
+      frequency: undefined,
       197: '100%',
       workflow: 'Complete Performance Review',
     };
@@ -152,7 +152,7 @@ export const assessmentAnalytics = analytics(hrDimensions, {
     action: 'Download File(s)',
     label: 'Performance Review',
     ...completedFacts(one),
-    74: 'PDF',
+    fileFormat: 'PDF',
     77: 'weId',
     controlText: 'Print',
   }),
@@ -169,7 +169,7 @@ export const assessmentAnalytics = analytics(hrDimensions, {
     action: 'Notification Displayed',
     label: 'Your acknowledgment is required',
     where: `${details}: Manager Review Details`,
-    106: `Your acknowledgment is required at the end of this review by ${due}.`,
+    noticeText: `Your acknowledgment is required at the end of this review by ${due}.`,
     inside: 'Review Details Drawer',
     193: color,
   }),
@@ -178,8 +178,8 @@ export const assessmentAnalytics = analytics(hrDimensions, {
     label: hasComment ? 'Comment Included' : 'Comment Not Included',
     where: `${details}: Manager Review Details`,
     outcome: outcome(isDone),
-    68: `${days} Days until Acknowledgment Due`,
-    75: title,
+    timeSpan: `${days} Days until Acknowledgment Due`,
+    subject: title,
     inside: 'Review Details Drawer',
     193: color,
   }),
@@ -214,7 +214,7 @@ export const peerAnalytics = analytics(hrDimensions, {
       leadsTo: `${peers(isEmployee)}Peer Reviews Drawer`,
       shown: `${chosen.length} Reviewees`,
       controlText: button,
-      172: weighting(Object.values(one.review.definitions).some(isWeighted)),
+      option: weighting(Object.values(one.review.definitions).some(isWeighted)),
     };
   },
   fold: (one: PeerAssignment, isEmployee: boolean, isOpen: boolean) => ({
@@ -243,7 +243,7 @@ export const peerAnalytics = analytics(hrDimensions, {
     chosen,
     leadsTo: `${peers(isEmployee)}Assign Peer Reviewers`,
     total: available,
-    122: present(hasSearched),
+    searchPresence: present(hasSearched),
     controlText: isSelect ? 'Select' : 'Cancel',
   }),
   searchPeople: (one: PeerAssignment, isEmployee: boolean, { chosen }: Flyout) => ({
@@ -252,7 +252,7 @@ export const peerAnalytics = analytics(hrDimensions, {
     ...peerFacts(one),
     where: `${peers(isEmployee)}Assign Peer Reviewers: Select Peers Flyout`,
     chosen,
-    122: present(true),
+    searchPresence: present(true),
   }),
 });
 
@@ -312,8 +312,8 @@ const fromDashboard = ({ weid, footer, statusType, employmentType }: Performance
   inside: 'Talent Dashboard Performance Card',
   person: weid,
   controlText: footer,
-  185: 'Talent Dashboard',
-  186: employmentType,
+  source: 'Talent Dashboard',
+  employmentType,
 });
 
 /** Actions on an employee's dashboard. Each is recorded twice, because both the employee reports and the HR reports need it. */

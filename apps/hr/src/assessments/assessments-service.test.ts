@@ -3,7 +3,7 @@ import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import { assessments } from './assessments-service';
 
-test('whom the service doesn’t name is known by name, and of namesakes each has their number', async () => {
+test('Employees missing from the response get their names, and those with the same name show a number', async () => {
   const { alter } = signInToSandbox('supervisor');
   const namesake = { firstName: 'Anika', lastName: 'Chowdhury' };
   const reviewees = [{ weId: 'W1002' }, { weId: 'W1003', ...namesake }, { weId: 'W1000' }, { weId: 'W1003', ...namesake }];
@@ -19,7 +19,7 @@ test('whom the service doesn’t name is known by name, and of namesakes each ha
   ]);
 });
 
-test('whatever order the service has, the latest review of a person comes first', async () => {
+test('An employee’s latest review comes first, whatever order the service returns', async () => {
   const { alter } = signInToSandbox('admin');
   const periods = [{ startDate: '2025-01-30' }, { startDate: '6/14/2026, 12:00:00 AM' }, {}, { startDate: '2026-03-01T00:00:00' }];
   alter('reviewees/reviews', (answer) => {

@@ -11,7 +11,7 @@ import { manifest } from '../manifest';
 const caid = 'A10071';
 const assigned = { viewId: 'prPerformanceView', viewContext: 'assigned' };
 
-test('what is typed while a review is being saved is neither taken for saved nor lost, and a submission whose answer is lost is one', async () => {
+test('A review can’t be edited while it is being saved, and is submitted once if the response is lost', async () => {
   const { bodiesSentTo, holdNextAnswer, loseNextAnswer } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid, assigned);
   await button(/^Marisol Alvarez Craft and care/).click();
   await expect.element(page.getByLabelText('Your answer')).toBeVisible();
@@ -30,7 +30,7 @@ test('what is typed while a review is being saved is neither taken for saved nor
   expect(bodiesSentTo('isFinal=true')).toHaveLength(1);
 });
 
-test('what is written after a submission whose answer was lost is not taken for submitted; nor is a review that somebody else has by now', async () => {
+test('Changes made after a lost response to a submission aren’t reported as submitted', async () => {
   const { conditions, bodiesSentTo, holdNextAnswer, loseNextAnswer } = await openApplication(
     manifest,
     'HRO_PERF',
@@ -67,7 +67,7 @@ const managerAssessmentOfMarisol = ({ world }: Awaited<ReturnType<typeof openApp
     .reviews.find(({ record }) => record.title === 'Craft and care')!
     .assessments.find(({ type, reviewee }) => type === 'manager' && reviewee.weid === 'W1000')!;
 
-test('a review that was submitted meanwhile is not handed to somebody else', async () => {
+test('A review that was submitted meanwhile can’t be reassigned', async () => {
   const visitor = await openApplication(manifest, 'HRO_PERF', 'admin', caid);
   await button(/^Craft and care/).click();
   await button('Marisol Alvarez').click();
@@ -80,7 +80,7 @@ test('a review that was submitted meanwhile is not handed to somebody else', asy
   expect(visitor.bodiesSentTo('/reviewer')).toEqual([]);
 });
 
-test('what was submitted on the phone is not opened again by an older window', async () => {
+test('A review that was submitted on a phone can’t be overwritten from an older window', async () => {
   const visitor = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid, assigned);
   await button(/^Marisol Alvarez Craft and care/).click();
   await page.getByLabelText('Your answer').fill('She trains others.');
@@ -93,7 +93,7 @@ test('what was submitted on the phone is not opened again by an older window', a
 test.each([
   ['the phone is put away', () => document.dispatchEvent(new Event('visibilitychange'))],
   ['nobody touches the page for long', () => void inject(EventingService).announce('test', 'VANDREL_IDLE_USER_EVENT', { type: 'warning' })],
-])('a review that is being written is saved when %s, before its writer is signed out', async (_when, happen) => {
+])('A review in progress is saved automatically when %s', async (_when, happen) => {
   const { bodiesSentTo } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid, assigned);
   await button(/^Marisol Alvarez Craft and care/).click();
   await expect.element(page.getByLabelText('Your answer')).toBeVisible();
@@ -105,7 +105,7 @@ test.each([
   await expect.poll(() => JSON.stringify(bodiesSentTo('isFinal=false'))).toContain('three people');
 });
 
-test('what the same person has written in another window stays, and shows', async () => {
+test('Saving a review keeps and shows the answer that the user has entered in another window', async () => {
   const { alter, bodiesSentTo } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid, assigned);
   await button(/^Marisol Alvarez Craft and care/).click();
   const answer = page.getByLabelText('Your answer');
@@ -119,7 +119,7 @@ test('what the same person has written in another window stays, and shows', asyn
   expect(JSON.stringify(bodiesSentTo('isFinal=false'))).toContain('From the phone.');
 });
 
-test('nobody can hand a review to the reviewed or to who has it; a refusal shows, and the next try works, also when its answer is lost', async () => {
+test('A review can’t be reassigned to its subject or current reviewer, and a refused change can be retried', async () => {
   const { conditions, loseNextAnswer } = await openApplication(manifest, 'HRO_PERF', 'admin', caid);
   await button(/^Craft and care/).click();
   await button('Marisol Alvarez').click();
@@ -140,7 +140,7 @@ test('nobody can hand a review to the reviewed or to who has it; a refusal shows
   await expect.element(page.getByRole('dialog').getByText('Luca Haas')).toBeVisible();
 });
 
-test('nobody is given a review who has left', async () => {
+test('A review can’t be reassigned to an employee who has left', async () => {
   const { world } = await openApplication(manifest, 'HRO_PERF', 'admin', caid);
   await expect.element(button(/^Craft and care/)).toBeVisible();
   const company = world.company(caid)!;
@@ -155,7 +155,7 @@ test('nobody is given a review who has left', async () => {
   expect(page.getByRole('option', { name: /Cole Bennett|Tove Eriksen/ }).elements()).toEqual([]);
 });
 
-test('nobody is given a review that has closed', async () => {
+test('A closed review can’t be reassigned', async () => {
   await openApplication(manifest, 'HRO_PERF', 'admin', caid);
   await button('Past reviews').click();
   await button(/^Monthly check-in/)
@@ -166,7 +166,7 @@ test('nobody is given a review that has closed', async () => {
   expect(button('Reassign').elements()).toEqual([]);
 });
 
-test('a review that is opened again is so, also when the answer is lost', async () => {
+test('A review is reopened even if the response is lost', async () => {
   const { loseNextAnswer } = await openApplication(manifest, 'HRO_PERF', 'admin', caid);
   await button(/^Craft and care/).click();
   await button('Marisol Alvarez').click();
@@ -203,7 +203,7 @@ test.each([true, false])(
   },
 );
 
-test('what somebody has confirmed in another window keeps its comment', async () => {
+test('Confirming a review that was already confirmed in another window doesn’t overwrite the comment', async () => {
   pageVariables.publish({ vandrelDynamic: { landing: { featureSwitches: { HRC_SHOW_FINALIZED_REVIEWS_TOGGLE: true } } } });
   const { alter, bodiesSentTo } = await openApplication(manifest, 'HRO_EMP', 'employee', caid, { viewId: 'prEmployeeView' });
   await page.getByRole('region', { name: 'To read and confirm' }).getByRole('button').first().click();
@@ -216,7 +216,7 @@ test('what somebody has confirmed in another window keeps its comment', async ()
   expect(bodiesSentTo('/acknowledgment')).toEqual([]);
 });
 
-test('who has to say something about somebody begins where they read of it, also if the service names nobody', async () => {
+test('A reviewer can continue a review from its details, even if the service doesn’t name the reviewer', async () => {
   const { conditions } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid);
   await inject(GlobalStateService).setState({ app: { id: 'HRO_PERF' } as never });
   conditions.add({ withoutSandboxOnly: true });
@@ -227,7 +227,7 @@ test('who has to say something about somebody begins where they read of it, also
   await expect.element(page.getByLabelText('Your answer')).toBeVisible();
 });
 
-test('a score that there is no more keeps its words, and loses its id', async () => {
+test('A score that no longer exists is saved with its text, but without its ID', async () => {
   const { alter, bodiesSentTo } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid, assigned);
   alter('/questions', ({ content }) => {
     content.sections[0].questions[0].score = { id: 77, value: 9, title: 'Beyond' };
@@ -239,7 +239,7 @@ test('a score that there is no more keeps its words, and loses its id', async ()
   expect(questions[0].score).toEqual({ value: 9, description: '9, Beyond' });
 });
 
-test('peers are chosen for everybody in a review, also where the service doesn’t repeat who that is', async () => {
+test('Peers can be chosen for every employee in a review, even if the service doesn’t list them again', async () => {
   const { alter } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid);
   alter('peer-assignments', ({ content }) => {
     for (const { review } of content) delete review.reviewees;
@@ -249,7 +249,7 @@ test('peers are chosen for everybody in a review, also where the service doesn�
   await expect.element(page.getByRole('listitem').filter({ hasText: 'Anika Chowdhury' })).toBeVisible();
 });
 
-test('a peer who starts before it is saved that they are taken out stays, with what they have written', async () => {
+test('A peer who starts their review before their removal is saved remains a reviewer', async () => {
   const { alter, bodiesSentTo } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid);
   let isReviewStarted = false;
   alter('peer-assignments', ({ content }) => {
@@ -271,7 +271,7 @@ test('a peer who starts before it is saved that they are taken out stays, with w
   expect(bodiesSentTo('/peers')[0][0].reviewers.WEIds).toEqual(['W1000', 'W1003']);
 });
 
-test('whoever adds a peer keeps those who have started, and those whom they can’t see', async () => {
+test('Adding a peer keeps those who have started and those whom the user can’t see', async () => {
   const { alter, bodiesSentTo } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid);
   const started = 'W1000';
   const unseen = 'W1007';

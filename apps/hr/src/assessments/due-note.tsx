@@ -3,7 +3,7 @@ import { useText } from '@vandrel/framework/locale';
 import type { Deadline } from './due';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.humanresources';
+const idPrefix = 'vandrel.app.humanresources';
 
 /** Tells when an assessment is due. The closer the day is, the more urgent it looks. */
 export function DueNote({ deadline: { day, due }, isAcknowledgment = false }: { deadline: Deadline; isAcknowledgment?: boolean }) {
@@ -12,10 +12,10 @@ export function DueNote({ deadline: { day, due }, isAcknowledgment = false }: { 
   const words = { today: 'dueToday', tomorrow: 'dueTomorrow', week: 'dueThisWeek' } as const;
   const said = () => {
     if (due === 'overdue')
-      return isAcknowledgment ? text(`${own}.performanceReview.assessmentsToAcknowledgeCard.overdue.label`) : undefined;
+      return isAcknowledgment ? text(`${idPrefix}.performanceReview.assessmentsToAcknowledgeCard.overdue.label`) : undefined;
     if (!due) return undefined;
     const place = isAcknowledgment ? 'assessmentsToAcknowledgeCard' : 'drawer';
-    return text(`${own}.performanceReview.${place}.${words[due]}.label`, dates.day(day, 'shortWeekday'));
+    return text(`${idPrefix}.performanceReview.${place}.${words[due]}.label`, dates.day(day, 'shortWeekday'));
   };
   const isLoud = due !== undefined && !(due === 'overdue' && !isAcknowledgment);
   return (

@@ -8,6 +8,6 @@ test.each([
   ['Due Tomorrow', 1, 'tomorrow'],
   [undefined, -1, 'overdue'],
   [undefined, 30, undefined],
-])('“%s”, so many days ahead: %j', (dueDateStatus, days, due) => {
+])('Finds the due status of a review marked “%s” with %j days left', (dueDateStatus, days, due) => {
   expect(deadlineOf({ dueDateStatus, endDate: addDays(today(), days) }).due).toBe(due);
 });

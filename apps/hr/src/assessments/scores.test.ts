@@ -37,7 +37,7 @@ test.each([
     5,
     50,
   ],
-])('%s', (_, sections, average, total) => {
+])('Calculates the average and total score: %s', (_, sections, average, total) => {
   expect(averageScore(sections)).toEqual(average);
   expect(totalPercent(sections, 5)).toEqual(total);
 });

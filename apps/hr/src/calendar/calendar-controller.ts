@@ -8,7 +8,7 @@ import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { keepScreenState, keptScreenState } from '@vandrel/framework/way-back';
-import { daysOf, type Month, monthOf, moveMonth } from '@vandrel/schedule-grid/month-grid';
+import { daysOf, type Month, moveMonth, yearMonthOf } from '@vandrel/schedule-grid/month-grid';
 import { countBy } from 'es-toolkit';
 import { reaction } from 'mobx';
 import { calendarAnalytics, eventAnalytics, eventTimings, type MonthShown } from '../analytics/event-analytics';
@@ -34,7 +34,7 @@ interface Loaded {
 
 export class CalendarController {
   readonly load = new Load(() => this.find());
-  month: Month = monthOf(today());
+  month: Month = yearMonthOf(today());
   /** The event types that the user has hidden. Custom events are always visible. */
   hiddenKinds: readonly PersonEventKind[] = [];
   /** False for users who have left the company, and for the firm's staff. */
@@ -51,7 +51,7 @@ export class CalendarController {
 
   connect(place: Place) {
     this.place = place;
-    this.month = keptScreenState<Month>(MONTH, place) ?? monthOf(today());
+    this.month = keptScreenState<Month>(MONTH, place) ?? yearMonthOf(today());
     this.changes = [];
     this.canAdd = false;
     eventTimings.begin();
@@ -85,7 +85,7 @@ export class CalendarController {
   pick(day: Date | null) {
     if (!day) return;
     calendarAnalytics.openDateSelector();
-    this.show(monthOf(dayOf(day)));
+    this.show(yearMonthOf(dayOf(day)));
   }
 
   filter(shown: readonly PersonEventKind[]) {

@@ -5,7 +5,7 @@ import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelIcon } from '@vandrel/framework/kit/icon';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
@@ -51,7 +51,7 @@ export const HrToolsCard = observer(function OffersCard() {
   if (shown.length === 0) return null;
   return (
     <QelCard header="hr.offers.title">
-      <QelRows className="hr-offers">
+      <QelCardList className="hr-offers">
         {shown.map(({ id, load }) =>
           load.value ? (
             <Offered key={id} id={id} offer={load.value} opening={opening} />
@@ -62,7 +62,7 @@ export const HrToolsCard = observer(function OffersCard() {
             </li>
           ),
         )}
-      </QelRows>
+      </QelCardList>
     </QelCard>
   );
 });

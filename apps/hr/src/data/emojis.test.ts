@@ -7,6 +7,6 @@ test.each([
   ['Team 🇺🇸 ©™', 'Team  '],
   ['a → b ⤴', 'a  b '],
   ['Éva, Łukasz: 50 %', 'Éva, Łukasz: 50 %'],
-])('%s', (text, left) => {
+])('Removes the emojis from “%s”', (text, left) => {
   expect(removeEmojis(text)).toBe(left);
 });

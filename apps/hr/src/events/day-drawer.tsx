@@ -10,7 +10,7 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelIcon } from '@vandrel/framework/kit/icon';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
@@ -75,11 +75,11 @@ export const DayDrawer = observer(function DayDrawer() {
         ))}
         {custom.length > 0 && (
           <QelCard header="hr.events.planned">
-            <QelRows>
+            <QelCardList>
               {sortBy(custom, ['eventTitle']).map((event) => (
                 <CustomRow key={event.eventId} event={event} day={day} />
               ))}
-            </QelRows>
+            </QelCardList>
           </QelCard>
         )}
       </div>
@@ -113,11 +113,11 @@ function PeopleCard({ line, day }: { line: DayLine; day: Day }) {
         )
       }
     >
-      <QelRows>
-        {people.slice(0, mostPeople).map((event, at) => (
-          <PersonRow key={at} event={event} />
+      <QelCardList>
+        {people.slice(0, mostPeople).map((event, index) => (
+          <PersonRow key={index} event={event} />
         ))}
-      </QelRows>
+      </QelCardList>
     </QelCard>
   );
 }

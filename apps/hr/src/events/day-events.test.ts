@@ -17,7 +17,7 @@ const custom = (eventId: number, eventTitle: string): CalendarEvent => ({
   eventDate: '6/15/2027',
 });
 
-test('people of one kind share a line, and a full day counts those that it does not name', () => {
+test('Events of the same type share a line, and a full day shows how many more there are', () => {
   const birthdays = ['Ann', 'Bo', 'Cy'].map((name) => person('Birthday', name));
   const all = [...birthdays, person('NextRaise', 'Di'), custom(1, 'Audit'), custom(2, 'Picnic'), person('Anniversary', 'Ed')];
   const lines = linesOf(all);
@@ -33,13 +33,13 @@ test('people of one kind share a line, and a full day counts those that it does 
   expect(linesOf(all, true)).toHaveLength(4);
 });
 
-test('what has no day that can be read, or is of a kind that nobody knows, takes nothing else with it', () => {
+test('An event with an invalid date or an unknown type doesn’t affect the others', () => {
   const odd = { ...person('Birthday', 'Bo'), type: 'constructor' } as unknown as CalendarEvent;
   const days = byDay([person('Birthday', 'Ann', '3/7/2027'), person('Birthday', 'Cy', 'soon'), odd]);
   expect([...days.keys()]).toEqual(['2027-03-07']);
 });
 
-test('a saved event takes the place of what it was, a deleted one goes', () => {
+test('A saved event replaces its former version, and a deleted one is removed', () => {
   const saved = { ...custom(2, 'Picnic at noon') } as Extract<CalendarEvent, { type: 'Custom' }>;
   const events = [custom(1, 'Audit'), custom(2, 'Picnic')];
   expect(withChange(events, { caid: 'A', eventId: 2, saved })).toEqual([custom(1, 'Audit'), saved]);
@@ -56,11 +56,11 @@ test.each([
   ['a12', [ann]],
   [' lee ', [ann]],
   ['x', []],
-])('"%s" finds people by name or number', (text, found) => {
+])('Searching for "%s" finds employees by name or number', (text, found) => {
   expect(findInvitees(text, [ann, bo])).toEqual(found);
 });
 
-test('an event for everybody is sent without guests, and reports name the fields that are filled', () => {
+test('An event for the whole company is sent without a guest list', () => {
   const form = { ...formOf({}, '2027-06-15'), title: ' Picnic ', people: [ann] };
   expect(inputOf(form)).toMatchObject({ eventTitle: 'Picnic', eventStartDate: '2027-06-15', workerList: ['A12'] });
   expect(inputOf({ ...form, isCompanyWide: true }).workerList).toEqual([]);

@@ -5,7 +5,7 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelPaginationControls } from '@vandrel/framework/kit/pagination-controls';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { PaginationService } from '@vandrel/framework/paging';
 import { sortBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
@@ -38,11 +38,11 @@ export const GroupDrawer = observer(function GroupDrawer() {
     <DrawerFrame title={<span data-vndlautoid={`${autoId}.date.label`}>{dates.day(context.day, 'weekday')}</span>}>
       <div id="scrollToTop" />
       <QelCard header={<span data-vndlautoid={`${autoId}.card.header`}>{context.title}</span>} autoId={`${autoId}.card`}>
-        <QelRows autoId={`${autoId}.card.content`}>
-          {paging.items.map((event, at) => (
-            <PersonRow key={at} event={event} autoId="eventGridRow.groupEventsDrawer" />
+        <QelCardList autoId={`${autoId}.card.content`}>
+          {paging.items.map((event, index) => (
+            <PersonRow key={index} event={event} autoId="eventGridRow.groupEventsDrawer" />
           ))}
-        </QelRows>
+        </QelCardList>
       </QelCard>
       {paging.pages > 1 && <QelPaginationControls pager={paging} autoId={`${autoId}.paginationControls`} />}
     </DrawerFrame>

@@ -4,7 +4,7 @@ import { openDrawer } from '@vandrel/framework/drawers';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { dateFormat, useDates } from '@vandrel/framework/kit/dates';
 import { QelIcon } from '@vandrel/framework/kit/icon';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
 import { isStaff } from '@vandrel/framework/runtime-config';
@@ -33,14 +33,14 @@ export function UpcomingList({ days }: { days: readonly UpcomingDay[] }) {
   return (
     <>
       <ul ref={list} tabIndex={-1} className="hr-upcoming">
-        {days.slice(0, showsAll ? undefined : daysAtFirst).map(({ day, lines }, at) => (
+        {days.slice(0, showsAll ? undefined : daysAtFirst).map(({ day, lines }, index) => (
           <li key={day}>
             <DayBadge day={day} />
-            <QelRows>
+            <QelCardList>
               {lines.map((line) => (
-                <UpcomingRow key={line.kind} day={day} line={line} autoId={`eventGridRow.${at}`} />
+                <UpcomingRow key={line.kind} day={day} line={line} autoId={`eventGridRow.${index}`} />
               ))}
-            </QelRows>
+            </QelCardList>
           </li>
         ))}
       </ul>

@@ -18,7 +18,7 @@ const choose = async (title: string, option: string) => {
   await menuitem(option).click();
 };
 
-test('employees edit only what they have set themselves, and set more', async () => {
+test('Employees can add goals, but edit only those they created themselves', async () => {
   await openGoals('employee');
   await button('Options for “Show Elio the sourdough”').click();
   await expect.element(menuitem('Mark as completed')).toBeVisible();
@@ -35,7 +35,7 @@ test('employees edit only what they have set themselves, and set more', async ()
   await expect.element(page.getByLabelText('Description')).toHaveValue('With chocolate');
 });
 
-test('a goal and a comment are there, and it is changed and completed, also when the answer is lost', async () => {
+test('Goals and comments are saved even if the response is lost', async () => {
   const { conditions, loseNextAnswer } = await openGoals('supervisor', 'W1000');
   await button('Add goal').click();
   await page.getByLabelText('Title').fill('Bake babka');
@@ -56,7 +56,7 @@ test('a goal and a comment are there, and it is changed and completed, also when
   await expect.element(page.getByRole('listitem').getByText('With chocolate')).toBeVisible();
 });
 
-test('whoever gives up a goal that may have been saved finds it in the list', async () => {
+test('A goal that may have been saved appears in the list after the user leaves its form', async () => {
   const { conditions } = await openGoals('supervisor', 'W1000');
   await button('Add goal').click();
   await page.getByLabelText('Title').fill('Bake babka');
@@ -69,7 +69,7 @@ test('whoever gives up a goal that may have been saved finds it in the list', as
   await expect.element(page.getByRole('heading', { name: 'Bake babka' })).toBeVisible();
 });
 
-test('a goal that can’t be deleted is asked about again, until it is', async () => {
+test('Deleting a goal can be retried until it succeeds', async () => {
   const { conditions } = await openGoals('supervisor', 'W1000');
   await expect.element(page.getByRole('heading', { name: 'Learn to plan shifts' })).toBeVisible();
   // Only the deletion fails. The list still loads, and shows that the goal wasn't deleted.
@@ -86,7 +86,7 @@ test('a goal that can’t be deleted is asked about again, until it is', async (
 test.each([
   ['whose answer is lost has gone', { status: 504, isDone: true }, 'The goal is deleted.'],
   ['whose answer is empty may still be there', { body: {} }, 'It may still be there. Please try again.'],
-])('a deleted goal %s', async (_case, answer, words) => {
+])('After deletion, a goal %s', async (_case, answer, words) => {
   const { conditions } = await openGoals('supervisor', 'W1000');
   await choose('Learn to plan shifts', 'Delete');
   conditions.add({ address: '/goals/G', ...answer, times: 1 });

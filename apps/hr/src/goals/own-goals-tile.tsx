@@ -1,7 +1,7 @@
 import { openDrawer } from '@vandrel/framework/drawers';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
 import { useTile } from '@vandrel/framework/tile';
@@ -45,7 +45,7 @@ export function OwnGoalsTile() {
       }
     >
       {open.length > 0 && (
-        <QelRows>
+        <QelCardList>
           {open.slice(0, shown).map((goal) => (
             <QelRow key={goal.id} onOpen={() => openDrawer('vandrel.app.humanresources.drawers.gdGoalCommentDrawer', { subject, goal })}>
               <span className="zrt-lines">
@@ -54,7 +54,7 @@ export function OwnGoalsTile() {
               </span>
             </QelRow>
           ))}
-        </QelRows>
+        </QelCardList>
       )}
     </QelCard>
   );

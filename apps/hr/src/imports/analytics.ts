@@ -10,20 +10,20 @@ const selections = 'Import Review Type: Selections';
 const navigation = 'Import Review Type: Navigation';
 
 const facts = ({ title, recurrence, reviewTypes }: ImportedReview) => ({
-  75: title,
-  127: reviewersWord((['manager', 'self'] as const).filter((type) => reviewTypes[type === 'manager' ? 'Manager' : 'Self'])),
-  187: recurrence,
+  subject: title,
+  detail: reviewersWord((['manager', 'self'] as const).filter((type) => reviewTypes[type === 'manager' ? 'Manager' : 'Self'])),
+  frequency: recurrence,
 });
 const atUpload = (review: ImportedReview, count: 0 | 1) => ({
   ...facts(review),
   where: upload,
   shown: `${count} File(s)`,
-  151: 'Import Performance Review Step 2: Upload Data',
+  step: 'Import Performance Review Step 2: Upload Data',
 });
 const atSummary = (review: ImportedReview) => ({
   ...facts(review),
   where: summary,
-  151: 'Import Performance Review Step 3: Summary',
+  step: 'Import Performance Review Step 3: Summary',
 });
 
 export const importAnalytics = analytics(
@@ -43,9 +43,9 @@ export const importAnalytics = analytics(
       where: `${upload}: Import Templates`,
       control: 'Button',
       chosen: 1,
-      74: 'csv',
-      127: name,
-      151: 'Import Performance Review Step 2: Upload Data',
+      fileFormat: 'csv',
+      detail: name,
+      step: 'Import Performance Review Step 2: Upload Data',
       controlText: button,
     }),
     browse: (review: ImportedReview, count: 0 | 1, button: string) => ({
@@ -53,14 +53,14 @@ export const importAnalytics = analytics(
       label: 'Browse for File',
       ...atUpload(review, count),
       control: 'Link',
-      74: 'csv',
+      fileFormat: 'csv',
       controlText: button,
     }),
     pickFile: (review: ImportedReview, format: string) => ({
       action: selections,
       label: 'File Uploaded',
       ...atUpload(review, 1),
-      74: format,
+      fileFormat: format,
       inside: 'Files',
     }),
     removeFile: (review: ImportedReview, format: string) => ({
@@ -68,7 +68,7 @@ export const importAnalytics = analytics(
       label: 'Remove Uploaded File',
       ...atUpload(review, 1),
       control: 'X',
-      74: format,
+      fileFormat: format,
       inside: 'Files',
     }),
     backToDetails: (review: ImportedReview, count: 0 | 1) => ({
@@ -124,7 +124,7 @@ export const importAnalytics = analytics(
         78: `${wrong} Error(s)`,
         89: wrong,
         inside: 'Summary',
-        154: `${right} Validated, ${wrong} With Errors ${right + wrong} Total`,
+        summary: `${right} Validated, ${wrong} With Errors ${right + wrong} Total`,
       };
     },
   },

@@ -22,11 +22,11 @@ test.each<[string, ImportErrorRow, string[]]>([
   ['a score under a wrong type is not judged', row(2, { reviewerType: 'Boss', score: '9' }), ['reviewerType']],
   ['whoever reviews themselves names no reviewer', row(2, { reviewerType: 'self ', reviewerId: '' }), ['reviewerType']],
   ['cells stand as in the file', row(2, { reviewerId: 'x', employeeId: '' }), ['employeeId', 'reviewerId']],
-])('%s', (_, wrong, fields) => {
+])('Lists the invalid cells of a row: %s', (_, wrong, fields) => {
   expect(cellsOf(wrong).map(({ fieldId }) => fieldId)).toEqual(fields);
 });
 
-test('rows stand in their order, only those of the latest file, and a score says what it may be', () => {
+test('Invalid cells are listed in row order, with the highest allowed score', () => {
   const cells = cellsOf(row(4, { score: '9' }), { ...row(3, { score: ' ' }), worker: { familyName: 'Haas', givenName: 'Luca' } });
   expect(cells.map(({ rowNumber, employee, data, highest }) => [rowNumber, employee, data, highest])).toEqual([
     [3, 'Haas, Luca', '', undefined],

@@ -16,7 +16,7 @@ const offline = new RestOperationError('Offline');
 
 beforeEach(() => void vi.useFakeTimers());
 
-test('each import is asked about every five seconds, by one question for all who wait, until it has ended', async () => {
+test('An import’s status is checked every five seconds, with one request for everyone who waits', async () => {
   const status = vi.spyOn(imports, 'status').mockImplementation(async (_, id) => file(id, id === 1 ? 'PendingApproval' : 'Validating'));
   const first = followImport('A1', 1);
   const again = followImport('A1', 1);
@@ -31,7 +31,7 @@ test('each import is asked about every five seconds, by one question for all who
   expect(other).not.toHaveBeenCalled();
 });
 
-test('where nobody can say how it stands, that is told, and it can be asked about again', async () => {
+test('An import whose status can’t be loaded shows an error and can be checked again', async () => {
   const status = vi.spyOn(imports, 'status').mockRejectedValue(offline);
   const failed = expect(followImport('A1', 3)).rejects.toBe(offline);
   await vi.advanceTimersByTimeAsync(60_000);
@@ -48,7 +48,7 @@ test.each([
   ['Posted', 'Completed'],
   ['ErrorPosting', 'ErrorValidating'],
   ['Cancelled', 'ErrorValidating'],
-])('“%s” is shown as “%s”', (status, shown) => {
+])('Shows the import status “%s” as “%s”', (status, shown) => {
   expect(stateOf({ status })).toBe(shown);
 });
 

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { reviews } from '../reviews/data/reviews-service';
 import { imports } from './imports-service';
 
-test('a file that has been removed is gone, also where nobody can tell what is left', async () => {
+test('Removing an import file succeeds even if the remaining files can’t be loaded', async () => {
   const { conditions } = signInToSandbox('admin');
   const imported = (await reviews.list('A10071', 'Closed')).find(({ title }) => title.startsWith('From the former system'))!;
   const review = await imports.read('A10071', imported.reviewId);

@@ -9,7 +9,7 @@ import { manifest } from '../manifest';
 
 const file = (...lines: string[]) => new File([lines.join('\n')], 'reviews.csv');
 
-test('an import whose answers are lost is there once; a file of another kind is taken off, and says why', async () => {
+test('An import is created once even if responses are lost, and a file of the wrong type is refused', async () => {
   const { fetch, loseNextAnswer } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', { viewId: 'reviewImportView' });
   await page.getByLabelText('Title').fill('Before us');
   await page.getByLabelText('Reviewed from').fill('2024-01-01');
@@ -42,7 +42,7 @@ test('an import whose answers are lost is there once; a file of another kind is 
   expect(stored!.imports!).toHaveLength(1);
 });
 
-test('of two files that wait, each is posted on its own', async () => {
+test('Two import files that are waiting are added separately', async () => {
   const { alter } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', { viewId: 'prClosedReviewView' });
   alter('/imports/', ({ content }: { content: ImportedReview }) => {
     const late = content.imports!.at(-1)!;
@@ -59,7 +59,7 @@ test('of two files that wait, each is posted on its own', async () => {
   await expect.element(page.getByText('All rows of “early.csv”')).toBeVisible();
 });
 
-test('a file that a colleague has posted meanwhile is not posted again', async () => {
+test('An import file that a colleague has already added isn’t added again', async () => {
   const visitor = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', { viewId: 'prClosedReviewView' });
   await button(/^From the former system/).click();
   await button('Manage data').click();

@@ -3,7 +3,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelMessages } from '@vandrel/framework/kit/messages';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
 import { sumBy } from 'es-toolkit';
@@ -59,11 +59,11 @@ export const SummaryStep = observer(function SummaryStep() {
         actions={<QelButton kind="tertiary" icon="cross-plus" text="imports.more" disabled={posting.isRunning} onClick={add} />}
       >
         {files.length > 0 && (
-          <QelRows>
+          <QelCardList>
             {files.map((file) => (
               <FileRow key={file.id} file={file} />
             ))}
-          </QelRows>
+          </QelCardList>
         )}
       </QelCard>
       {last && !isRunning(last) && <Faults />}

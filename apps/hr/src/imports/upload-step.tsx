@@ -12,7 +12,7 @@ import { importAnalytics } from './analytics';
 import type { Key } from './texts/en';
 import { useImportWizard } from './wizard';
 
-const own = 'vandrel.app.humanresources.performanceReviews.import.upload';
+const idPrefix = 'vandrel.app.humanresources.performanceReviews.import.upload';
 const template = 'Template_for_Performance_Import.csv';
 const saving = new Action(() => saveFile(template, new Blob([`${Object.values(importColumns).join()}\r\n`], { type: 'text/csv' })));
 
@@ -37,8 +37,8 @@ export const UploadStep = observer(function UploadStep() {
   return (
     <>
       <QelCard
-        header={`${own}.title`}
-        description={`${own}.description`}
+        header={`${idPrefix}.title`}
+        description={`${idPrefix}.description`}
         actions={<QelButton kind="tertiary" text="imports.template" onClick={download} />}
       >
         <QelFilePicker

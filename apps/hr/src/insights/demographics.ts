@@ -69,7 +69,7 @@ export async function demographicsOf({ caid }: ClientSelectionItem): Promise<Dem
     hrPreferences.read<StoredChart>(tile),
     ...chartIds.map(async (id) => (await reports.employeesBy(caid, charts[id].field)).filter(({ count }) => count !== undefined)),
   ]);
-  const rows = new Map(chartIds.flatMap((id, at) => (found[at]!.length > 0 ? [[id, found[at]!] as const] : [])));
+  const rows = new Map(chartIds.flatMap((id, index) => (found[index]!.length > 0 ? [[id, found[index]!] as const] : [])));
   const [first] = rows.keys();
   if (!first) throw new DataError('Data not valid');
   const chosen = chartIds.find((id) => id === stored.chartField && rows.has(id));

@@ -6,7 +6,7 @@ test.each([
   [10.005, 2, 10.01],
   [41.5, 0, 42],
   [41.49, 0, 41],
-])('%d to %d places is %d', (value, places, expected) => {
+])('Rounding %d to %d decimal places gives %d', (value, places, expected) => {
   expect(roundHalfUp(value, places)).toBe(expected);
 });
 
@@ -15,10 +15,10 @@ test.each([
   [0.124, 12],
   [0.145, 15],
   [0, 0],
-])('%d is %d %%', (ratio, expected) => {
+])('Shows the ratio %d as %d %%', (ratio, expected) => {
   expect(percent(ratio)).toBe(expected);
 });
 
-test('a ratio that is no number stands as the service says it', () => {
+test('A ratio that isn’t a number is shown as the service returns it', () => {
   expect([percentText(0.125), percentText('Not yet known')]).toEqual(['13%', 'Not yet known']);
 });

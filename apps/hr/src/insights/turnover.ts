@@ -7,7 +7,7 @@ import { liveReports } from '@vandrel/reporting/client';
 import { reportTypes } from '@vandrel/reporting/codes';
 import { canOpenReports } from '@vandrel/reporting/open-report';
 import type { LiveReportTemplate, MonthlyTurnover, RecentTurnover, ReportType } from '@vandrel/reporting/records';
-import { type Month, monthOf, moveMonth } from '@vandrel/schedule-grid/month-grid';
+import { type Month, moveMonth, yearMonthOf } from '@vandrel/schedule-grid/month-grid';
 import { parseISO } from 'date-fns';
 import { hrPreferences } from '../data/hr-preferences';
 import { percent, roundHalfUp } from './figures';
@@ -64,13 +64,13 @@ const monthName = (month: Month) => dateFormat({ month: 'short' }).format(parseI
 
 /** Returns a row for each month that has a figure. Turnover is in percent, next to the usual value of the industry. */
 export function trendOf(kind: TurnoverKind, { year, benchmark }: Pick<TurnoverFigures, 'year' | 'benchmark'>) {
-  return year.flatMap(({ count, turnover }, at) => {
+  return year.flatMap(({ count, turnover }, index) => {
     const figure = kind === 'headcount' ? count : turnover;
     if (figure === undefined) return [];
-    const usual = benchmark?.values.at(at - year.length);
+    const usual = benchmark?.values.at(index - year.length);
     const own = kind === 'headcount' ? roundHalfUp(figure, 2) : percent(figure, 2);
     return {
-      text: monthName(moveMonth(monthOf(today()), at - year.length + 1)),
+      text: monthName(moveMonth(yearMonthOf(today()), index - year.length + 1)),
       values: usual === undefined ? [own] : [own, percent(usual, 2)],
     };
   });

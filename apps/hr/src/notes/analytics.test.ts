@@ -15,7 +15,7 @@ test.each([
   [yesterday, tomorrow, 'Past and Future Dates'],
   [tomorrow, tomorrow, 'Future Dates Only'],
   [yesterday, yesterday, 'Past Dates Only'],
-])('from "%s" to "%s": %s', (from, to, kind) => expect(dateKind({ from, to }, now)).toBe(kind));
+])('Reports a date filter from "%s" to "%s" as “%s”', (from, to, kind) => expect(dateKind({ from, to }, now)).toBe(kind));
 
 test.each([
   [['Training', 'Career'], now, now, 'Career, Training, Single Date'],
@@ -28,4 +28,4 @@ test.each([
   ['123', 'Numeric'],
   ['a1', 'Alphanumeric'],
   ['-', null],
-])('"%s" is %s', (text, type) => expect(characterTypeOf(text)).toBe(type));
+])('Reports the characters of the search text "%s" as %s', (text, type) => expect(characterTypeOf(text)).toBe(type));

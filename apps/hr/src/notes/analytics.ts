@@ -37,8 +37,8 @@ export function filterCriteria({ from, to, tags }: NoteFilter): string {
 
 const yesNo = (is: boolean) => (is ? 'Yes' : 'No');
 const present = (filter: NoteFilter) => `Search / Filter Present: ${yesNo(filterCriteria(filter) !== 'None')}`;
-const filtered = (filter: NoteFilter) => ({ 122: present(filter), 136: filterCriteria(filter) });
-const filteredByDay = (filter: NoteFilter) => ({ ...filtered(filter), 127: dateKind(filter) });
+const filtered = (filter: NoteFilter) => ({ searchPresence: present(filter), previousFilters: filterCriteria(filter) });
+const filteredByDay = (filter: NoteFilter) => ({ ...filtered(filter), detail: dateKind(filter) });
 
 type Shown = Pick<Note, 'hasAccess' | 'tags' | 'subjectWEId'>;
 export const isShared = ({ hasAccess, subjectWEId }: Pick<Note, 'hasAccess' | 'subjectWEId'>): boolean =>
@@ -48,7 +48,7 @@ const counts = ({ tags, hasAccess }: Shown) => `${tags.length} Tags, ${hasAccess
 const countsWithReplies = (note: Note) => `${counts(note)}, ${note.replyCount} Replies`;
 const tagsText = ({ tags }: Shown) => tags.join(', ');
 const daysSince = ({ createdDate }: Pick<Note, 'createdDate'>) => Math.floor((Date.now() - Date.parse(createdDate ?? '')) / 86_400_000);
-const age = (note: Note) => ({ 68: `${daysSince(note)} Day Since Log Added` });
+const age = (note: Note) => ({ timeSpan: `${daysSince(note)} Day Since Log Added` });
 const logs = (count: number) => `${count} Logs`;
 
 /** The list that the user sees. `total` is the number of notes without a filter. */
@@ -59,7 +59,7 @@ export interface ListShown {
   total: number;
 }
 const sizes = ({ displayed, total }: ListShown) => ({ shown: logs(displayed), total: logs(total) });
-const ofNote = (shown: ListShown, note: Note) => ({ where: people, ...sizes(shown), ...filtered(shown.filter), 127: shared(note) });
+const ofNote = (shown: ListShown, note: Note) => ({ where: people, ...sizes(shown), ...filtered(shown.filter), detail: shared(note) });
 
 export const noteListAnalytics = analytics(hrDimensions, {
   show: (subject: NoteSubject, notes: readonly Note[], filter: NoteFilter) => {
@@ -73,7 +73,7 @@ export const noteListAnalytics = analytics(hrDimensions, {
       shown: logs(notes.length),
       total: logs(notes.length),
       ...filteredByDay(filter),
-      154: `${logs(notes.length)}, ${withTags} Logs with Tags${withEmployee}, ${withMeeting} Logs with Meeting Link`,
+      summary: `${logs(notes.length)}, ${withTags} Logs with Tags${withEmployee}, ${withMeeting} Logs with Meeting Link`,
       person: whom(subject),
     };
   },
@@ -105,9 +105,9 @@ export const noteListAnalytics = analytics(hrDimensions, {
     control: 'Button',
     77: 'SSO GUID',
     ...sizes(shown),
-    122: present(filter),
-    127: dateKind(filter),
-    136: filterCriteria(shown.filter),
+    searchPresence: present(filter),
+    detail: dateKind(filter),
+    previousFilters: filterCriteria(shown.filter),
     person: whom(shown.subject),
     controlText: 'Apply',
   }),
@@ -148,7 +148,7 @@ export const noteListAnalytics = analytics(hrDimensions, {
     ...ofNote(shown, note),
     leadsTo: `${people}: Edit Log`,
     status: meetingLink(note.meetingUrl),
-    154: counts(note),
+    summary: counts(note),
     person: whom(shown.subject),
     controlText: 'Edit',
   }),
@@ -159,22 +159,22 @@ export const noteListAnalytics = analytics(hrDimensions, {
     shown: logs(total),
     total: logs(total),
     ...filtered(filter),
-    127: shared(note),
-    154: countsWithReplies(note),
+    detail: shared(note),
+    summary: countsWithReplies(note),
     person: whom(subject),
   }),
   askToDelete: (shown: ListShown, note: Note) => ({
     action: '1:1 Log Overflow - Delete: Initiate',
     label: '1:1 Log',
     ...ofNote(shown, note),
-    154: countsWithReplies(note),
+    summary: countsWithReplies(note),
     controlText: 'Delete',
   }),
   keep: (shown: ListShown, note: Note) => ({
     action: '1:1 Log Overflow - Delete: Cancel',
     label: '1:1 Log',
     ...ofNote(shown, note),
-    154: counts(note),
+    summary: counts(note),
     person: whom(shown.subject),
     controlText: 'Cancel',
   }),
@@ -182,7 +182,7 @@ export const noteListAnalytics = analytics(hrDimensions, {
     action: 'Delete 1:1 Log: Confirm',
     label: 'Delete Note Confirmation',
     ...ofNote(shown, note),
-    154: counts(note),
+    summary: counts(note),
     person: whom(shown.subject),
     controlText: 'Delete',
   }),
@@ -190,7 +190,7 @@ export const noteListAnalytics = analytics(hrDimensions, {
     action: 'Download File(s)',
     label: '1:1 Log',
     where: baseOf(subject),
-    74: 'HTML',
+    fileFormat: 'HTML',
     ...whomByKind(subject),
     controlText: 'Print',
   }),
@@ -200,11 +200,11 @@ export const noteListAnalytics = analytics(hrDimensions, {
     where: isOwn(subject) ? ` ${own}` : `${people} `,
     control: 'Link',
     ...age(note),
-    127: shared(note),
-    154: `${isOwn(subject) ? '' : `${note.tags.length} Tags, `}${note.hasAccess.length} People Shared With`,
+    detail: shared(note),
+    summary: `${isOwn(subject) ? '' : `${note.tags.length} Tags, `}${note.hasAccess.length} People Shared With`,
     person: whom(subject),
     controlText: isViewMore ? 'View More' : 'View Less',
-    ...(!isOwn(subject) && { 199: tagsText(note) }),
+    ...(!isOwn(subject) && { selection: tagsText(note) }),
   }),
   openMeeting: (subject: NoteSubject, { meetingUrl }: Note, isAmongReplies: boolean) => ({
     action: 'Go to Meeting Website',
@@ -223,12 +223,12 @@ export const noteListAnalytics = analytics(hrDimensions, {
     ...age(note),
     leadsTo: `${baseOf(subject)}: Reply`,
     total: `${note.replyCount} Replies`,
-    127: shared(note),
-    154: counts(note),
+    detail: shared(note),
+    summary: counts(note),
     person: whom(subject),
     controlText: linkText,
-    172: isWhole ? 'Full Note' : 'Abbreviated Note',
-    199: tagsText(note),
+    option: isWhole ? 'Full Note' : 'Abbreviated Note',
+    selection: tagsText(note),
   }),
 });
 
@@ -255,11 +255,11 @@ const shapeOf = (subject: NoteSubject, { note, isSharedWithWorker, hasAttachment
   outcome: outcome(isDone),
   control: 'Button',
   103: `${note.text.length} Characters in Note`,
-  127: `Shared with Employee: ${yesNo(isSharedWithWorker)}`,
+  detail: `Shared with Employee: ${yesNo(isSharedWithWorker)}`,
   status: meetingLink(note.meetingUrl),
   person: whom(subject),
   controlText: 'Save',
-  172: `Attachment: ${yesNo(hasAttachments)}`,
+  option: `Attachment: ${yesNo(hasAttachments)}`,
 });
 
 const unsaved = "Are you sure you want to navigate away from here? If you do, you'll lose your unsaved changes.";
@@ -276,7 +276,7 @@ export const noteFormAnalytics = analytics(hrDimensions, {
     control: 'Tag Pill',
     ...(isAddTag && { chosen: 1 }),
     inside: '1:1 Log Tags',
-    127: tagName,
+    detail: tagName,
   }),
   shareWithEmployee: (form: FormShown, isSharedNow: boolean) => ({
     ...selections(form),
@@ -284,7 +284,7 @@ export const noteFormAnalytics = analytics(hrDimensions, {
     where: `${people}: ${formOf(form)}`,
     control: 'Bubble',
     inside: '1:1 Visibility',
-    127: `Share with Employee: ${yesNo(isSharedNow)}`,
+    detail: `Share with Employee: ${yesNo(isSharedNow)}`,
   }),
   openPeople: (form: FormShown) => ({
     ...amongAdmins(form),
@@ -304,16 +304,16 @@ export const noteFormAnalytics = analytics(hrDimensions, {
     label: 'Share with Others: Search Person List',
     shown: persons(displayed),
     total: persons(total),
-    122: 'Search / Filter Present: Yes',
-    127: characterTypeOf(searchValue),
+    searchPresence: 'Search / Filter Present: Yes',
+    detail: characterTypeOf(searchValue),
   }),
   cancelPeople: (form: FormShown, displayed: number, searchValue: string) => ({
     ...amongAdmins(form),
     label: 'Share with Others: Close Person List',
     control: 'Button',
     shown: persons(displayed),
-    122: `Search / Filter Present: ${yesNo(searchValue !== '')}`,
-    ...(searchValue && { 127: characterTypeOf(searchValue) }),
+    searchPresence: `Search / Filter Present: ${yesNo(searchValue !== '')}`,
+    ...(searchValue && { detail: characterTypeOf(searchValue) }),
     controlText: 'Cancel',
   }),
   saveNew: (subject: NoteSubject, shape: NoteFacts) => ({
@@ -324,8 +324,8 @@ export const noteFormAnalytics = analytics(hrDimensions, {
     leadsTo: baseOf(subject),
     ...(!isOwn(subject) && {
       // The space at the end is needed by the reports. The text for a change has none.
-      154: `${shape.note.tags.length} Tags, ${shape.totalPeopleSharedWith} People Shared With `,
-      199: shape.note.tags.join(', '),
+      summary: `${shape.note.tags.length} Tags, ${shape.totalPeopleSharedWith} People Shared With `,
+      selection: shape.note.tags.join(', '),
     }),
   }),
   save: (subject: NoteSubject, shape: NoteFacts) => ({
@@ -334,8 +334,8 @@ export const noteFormAnalytics = analytics(hrDimensions, {
     ...shapeOf(subject, shape),
     where: `${people}: Edit Log`,
     leadsTo: people,
-    154: `${shape.note.tags.length} Tags, ${shape.totalPeopleSharedWith} People Shared With`,
-    199: shape.note.tags.join(', '),
+    summary: `${shape.note.tags.length} Tags, ${shape.totalPeopleSharedWith} People Shared With`,
+    selection: shape.note.tags.join(', '),
   }),
   changeMeeting: (form: FormShown, change: 'Add' | 'Remove' | 'Change') => ({
     ...selections(form),
@@ -391,7 +391,7 @@ export const noteFormAnalytics = analytics(hrDimensions, {
     label: '1:1 Log',
     where: placeOf(subject, written),
     control: 'Link',
-    74: fileExtension,
+    fileFormat: fileExtension,
     ...whomByKind(subject),
   }),
 });
@@ -423,7 +423,7 @@ export const noteFileAnalytics = analytics(hrDimensions, {
     label: 'Add File: Save',
     where: fileDrawer(form),
     control: 'Button',
-    74: fileExtension,
+    fileFormat: fileExtension,
     leadsTo: fileForm(form),
     controlText: 'Add',
   }),
@@ -432,7 +432,7 @@ export const noteFileAnalytics = analytics(hrDimensions, {
     label: isAddEditDrawer ? 'Remove Uploaded File' : 'Add File: Remove Uploaded File',
     where: isAddEditDrawer ? fileForm(form) : fileDrawer(form),
     control: 'X',
-    74: fileExtension,
+    fileFormat: fileExtension,
   }),
 });
 
@@ -440,7 +440,7 @@ const answered = (subject: NoteSubject, note: Note, displayed: number) => ({
   ...age(note),
   shown: `${displayed} Replies Displayed`,
   total: `${note.replies?.length ?? 0} Replies`,
-  127: shared(note),
+  detail: shared(note),
   person: whom(subject),
 });
 
@@ -451,9 +451,9 @@ export const replyAnalytics = analytics(hrDimensions, {
     where: `${baseOf(subject)}: Reply`,
     control: 'Link',
     ...answered(subject, note, displayed),
-    154: counts(note),
+    summary: counts(note),
     controlText: viewMoreText,
-    199: tagsText(note),
+    selection: tagsText(note),
   }),
   send: (subject: NoteSubject, note: Note, displayed: number, characters: number) => ({
     action: 'Replies: Submit',
@@ -462,13 +462,13 @@ export const replyAnalytics = analytics(hrDimensions, {
     control: 'Arrow',
     ...answered(subject, note, displayed),
     103: `${characters} Characters in Reply`,
-    199: tagsText(note),
+    selection: tagsText(note),
   }),
   cancel: (subject: NoteSubject, note: Note, displayed: number) => ({
     action: 'Reply to 1:1 Log: Cancel',
     where: `${baseOf(subject)}: Reply`,
     ...answered(subject, note, displayed),
-    ...(!isOwn(subject) && { 154: `${note.tags.length} Tags`, 199: tagsText(note) }),
+    ...(!isOwn(subject) && { summary: `${note.tags.length} Tags`, selection: tagsText(note) }),
   }),
 });
 
@@ -478,7 +478,7 @@ const newLog = {
   control: 'Link',
   leadsTo: `${own}: New Log`,
   controlText: 'Add',
-  185: 'Conversations Employee Dashboard Tile',
+  source: 'Conversations Employee Dashboard Tile',
 };
 const fromDashboard = {
   action: "View Person's 1:1 Logs",
@@ -488,7 +488,7 @@ const fromDashboard = {
   77: 'WEID',
   leadsTo: 'People: People List: Overview Drawer: Log',
   inside: 'Talent Dashboard Conversations Card',
-  185: 'Talent Dashboard',
+  source: 'Talent Dashboard',
 };
 
 export const noteTileAnalytics = analytics(hrDimensions, {
@@ -497,15 +497,15 @@ export const noteTileAnalytics = analytics(hrDimensions, {
     label: '1:1 Log: View Individual Log',
     where: 'Dashboard',
     control: 'Card',
-    68: `${daysSince(note)} Days`,
+    timeSpan: `${daysSince(note)} Days`,
     leadsTo: `${own}: View Log`,
     shown: logs(total),
-    154: `${note.hasAccess.length} People Shared With`,
+    summary: `${note.hasAccess.length} People Shared With`,
   }),
   add: (total: number) =>
     ['Tile Navigation', 'Add 1:1 Log Initiate'].map((action) => ({ ...newLog, action, shown: logs(total), person: userInfo().guid })),
   openNotes: (worker: { statusType?: string; workerType?: string }, weid: string, footerLabel: string) => {
-    const record = { ...fromDashboard, 73: worker.statusType, person: weid, controlText: footerLabel, 186: worker.workerType };
+    const record = { ...fromDashboard, 73: worker.statusType, person: weid, controlText: footerLabel, employmentType: worker.workerType };
     return [
       { ...record, category: 'People', '05': 'PPL:2199:20201228' },
       { ...record, category, '05': 'PPL:2200:20201228' },
@@ -532,7 +532,7 @@ export const noteTimings = analytics(
       where: dashboardOr(subject),
       shown: notes.length,
       total: notes.length,
-      122: present(filter),
+      searchPresence: present(filter),
     }),
     beginNew: { mark: creating },
     endNew: (subject: NoteSubject, hasAttachments: boolean) => {

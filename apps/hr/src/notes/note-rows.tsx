@@ -1,6 +1,6 @@
 import { dayOf } from '@vandrel/core/day';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import type { Note } from '../data/notes';
 import { useAuthorName } from './author-and-date';
 
@@ -11,7 +11,7 @@ export function NoteRows({ notes, onOpen }: { notes: readonly Note[]; onOpen(not
   const dates = useDates();
   const authorOf = useAuthorName();
   return (
-    <QelRows>
+    <QelCardList>
       {notes.slice(0, shown).map((note) => {
         const { id, title, createdBy, createdDate } = note;
         return (
@@ -27,6 +27,6 @@ export function NoteRows({ notes, onOpen }: { notes: readonly Note[]; onOpen(not
           </QelRow>
         );
       })}
-    </QelRows>
+    </QelCardList>
   );
 }

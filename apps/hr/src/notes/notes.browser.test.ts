@@ -41,7 +41,7 @@ async function saveAndLoseAnswer({ conditions, bodiesSentTo }: Awaited<ReturnTyp
 }
 const sentNote = async (form: FormData, part = 'newLog') => JSON.parse(await (form.get(part) as Blob).text());
 
-test('a file with a virus is explained and has to go; everything else stays', async () => {
+test('A file with a virus has to be removed before a note can be saved, and the text is kept', async () => {
   const { bodiesSentTo } = await openNotes('supervisor', { weid: marisol });
   await button('Add note').click();
   await fillInNote('Rye', 'She bakes it alone.');
@@ -58,7 +58,7 @@ test('a file with a virus is explained and has to go; everything else stays', as
   expect(bodiesSentTo('/logs')).toHaveLength(2);
 });
 
-test('a stored file in which a virus was found can’t be had, and has to go before anything else is saved', async () => {
+test('A saved attachment with a virus can’t be opened and has to be removed before saving', async () => {
   const { alter } = await openNotes('supervisor', { weid: marisol });
   alter('/logs', ({ content }) => {
     for (const note of [content].flat()) note.attachments = [{ docId: '7', name: 'plan.pdf', hasVirus: true }];
@@ -72,7 +72,7 @@ test('a stored file in which a virus was found can’t be had, and has to go bef
   await expect.element(button('Save')).toBeEnabled();
 });
 
-test('what is saved shows in the list and counts as saved, also when the answer is lost', async () => {
+test('Saved notes appear in the list even if the response is lost', async () => {
   const { conditions } = await openNotes('supervisor', { weid: marisol });
   const loseAnswer = (method: string) => conditions.add({ address: '/logs', method, status: 504, isDone: true, times: 1 });
   await button('Add note').click();
@@ -88,7 +88,7 @@ test('what is saved shows in the list and counts as saved, also when the answer 
   await expect.element(page.getByRole('heading', { name: 'Spelt' })).toBeVisible();
 });
 
-test('whoever goes on writing after a change was lost with its line can save it: nobody else has changed the note', async () => {
+test('Editing a note again after a lost response doesn’t cause a conflict', async () => {
   const visitor = await openNotes('supervisor', { weid: marisol });
   await button('Options for “Early shifts”').click();
   await menuitem('Edit note').click();
@@ -100,7 +100,7 @@ test('whoever goes on writing after a change was lost with its line can save it:
   await expect.element(button('Add note')).toBeVisible();
 });
 
-test('who changes the text of a note keeps the title that they have given it in another window', async () => {
+test('Changing the text of a note keeps the title that the user has changed in another window', async () => {
   await openNotes('supervisor', { weid: marisol });
   await button('Options for “Early shifts”').click();
   await menuitem('Edit note').click();
@@ -115,7 +115,7 @@ test('who changes the text of a note keeps the title that they have given it in 
   await expect.element(page.getByText('From five on.')).toBeVisible();
 });
 
-test('whoever gives up a note that may have been saved, or changed, finds it so in the list', async () => {
+test('A note that may have been saved appears in the list after the user leaves its form', async () => {
   const visitor = await openNotes('supervisor', { weid: marisol });
   const giveUp = async (method: string) => {
     await saveAndLoseAnswer(visitor, method);
@@ -133,7 +133,7 @@ test('whoever gives up a note that may have been saved, or changed, finds it so 
   await expect.element(page.getByRole('heading', { name: 'Spelt' })).toBeVisible();
 });
 
-test('an answer for a former filter is never shown', async () => {
+test('A late response for a former filter doesn’t change the list', async () => {
   const { holdNextAnswer } = await openNotes('supervisor', { weid: marisol });
   await expect.element(page.getByText('3 notes')).toBeVisible();
   const turn = async (tag: string) => {
@@ -154,19 +154,19 @@ test.each([
   ['one’s own, as an administrator', 'supervisor', { weid: tove }, 'These notes are about you'],
   ['somebody who doesn’t work there', 'admin', {}, 'You don’t have any notes because you don’t work at this company.'],
   ['nobody has written any', 'supervisor', {}, 'No notes yet'],
-])('there is a word for it: %s', async (_, username, context, words) => {
+])('Explains why there are no notes to show: %s', async (_, username, context, words) => {
   await openNotes(username, context);
   await expect.element(page.getByText(words)).toBeVisible();
 });
 
-test('who has no supervisor can’t save a note', async () => {
+test('An employee without a supervisor can’t save a note', async () => {
   await openNotes('cbennett', {});
   await button('Add note').click();
   await expect.element(page.getByText('No one can read your note')).toBeVisible();
   await expect.element(button('Save')).toBeDisabled();
 });
 
-test('sharing a note that has replies is asked about; the review’s days are the first filter', async () => {
+test('Sharing a note that has replies needs confirmation, and the review period is the default filter', async () => {
   const { bodiesSentTo, fetch, alter } = await openNotes('supervisor', {
     weid: marisol,
     defaultFilter: true,
@@ -190,7 +190,7 @@ test('sharing a note that has replies is asked about; the review’s days are th
   expect(hasAccess).toHaveLength(4);
 });
 
-test('a note can be changed though one of its readers is no longer an administrator', async () => {
+test('A note can be edited after one of its readers is no longer an administrator', async () => {
   const { world } = await openNotes('supervisor', { weid: marisol });
   world.users.find(({ username }) => username === 'cbennett')!.kind = 'employee';
   await button('Options for “A raise in the fall?”').click();
@@ -200,7 +200,7 @@ test('a note can be changed though one of its readers is no longer an administra
   await expect.element(page.getByRole('heading', { name: 'A raise in July?' })).toBeVisible();
 });
 
-test('whoever replies sees who reads that, also who has been let in since the note was opened', async () => {
+test('Before a reply is sent, the employee is told if more people can read the note now', async () => {
   const { world, bodiesSentTo } = await openNotes('employee', {});
   await button(/^View reply/).click();
   await page.getByLabelText('Your reply').fill('Please keep this between us.');
@@ -216,7 +216,7 @@ test('whoever replies sees who reads that, also who has been let in since the no
   await expect.element(page.getByText('Your reply is sent.')).toBeVisible();
 });
 
-test('an employee writes to their supervisor after a question, and to nobody without one', async () => {
+test('An employee’s note to their supervisor is sent only after confirmation', async () => {
   const { bodiesSentTo } = await openNotes('employee', {});
   await button('Add note').click();
   await expect.element(page.getByText('You and your supervisor, Tove Eriksen, can read this note.')).toBeVisible();
@@ -232,12 +232,12 @@ test('an employee writes to their supervisor after a question, and to nobody wit
   expect(note.subjectWEId).toMatch(/./);
 });
 
-test('an administrator sees who else reads a note, and that they are one of its readers themselves', async () => {
+test('An administrator sees that a note is shared with them and with one other administrator', async () => {
   await openNotes('admin', { weid: marisol });
   await expect.element(page.getByText('Shared with you and one administrator', { exact: true })).toBeVisible();
 });
 
-test('an employee who has changed a note that may have been saved is asked before there are two of them', async () => {
+test('An employee is warned before a changed note is saved a second time', async () => {
   const { conditions } = await openNotes('employee', {});
   const save = async () => {
     await button('Save').click();
@@ -258,7 +258,7 @@ test('an employee who has changed a note that may have been saved is asked befor
   await expect.element(page.getByText('3 notes')).toBeVisible();
 });
 
-test('the firm learns whose notes are read, and once of each menu that somebody opens, with what follows', async () => {
+test('Analytics record whose notes are read, and each opened menu only once', async () => {
   const fire = vi.spyOn(Tracker.events, 'fire');
   await openNotes('supervisor', { weid: marisol });
   await button('Options for “Early shifts”').click();

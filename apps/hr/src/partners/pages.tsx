@@ -8,10 +8,10 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
-import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelBackLink } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { loadOnce } from '@vandrel/framework/load';
 import { codeText, useText } from '@vandrel/framework/locale';
@@ -39,7 +39,7 @@ function Page<T>({ title, load: ask, children }: PageProps<T>) {
   const { load } = useController(() => loadOnce(async (company) => (company ? ask(company) : undefined)));
   return (
     <div className="partners-page">
-      <QelUnifiedHeader titleKey={title} breadcrumb={<QelTrail />} />
+      <QelUnifiedHeader titleKey={title} breadcrumb={<QelBackLink />} />
       <QelLoad load={load} skeleton={<QelSkeleton className="zrt-container" />}>
         {(found) => children(found)}
       </QelLoad>
@@ -57,11 +57,11 @@ export function CompliancePage() {
           <QelEmptyStateMessage title="partners.compliance.none" />
         ) : (
           <QelCard header="partners.compliance.covers" description="partners.compliance.text">
-            <QelRows>
+            <QelCardList>
               {clients.map((client) => (
                 <Client key={client.caid} client={client} />
               ))}
-            </QelRows>
+            </QelCardList>
           </QelCard>
         )
       }
@@ -128,7 +128,7 @@ function Issues({ all }: { all: readonly ConnectIssue[] }) {
         <KeyFigure label="partners.issues.attention">{all.filter(({ hasAssignees }) => hasAssignees === false).length}</KeyFigure>
       </KeyFigures>
       <QelCard header="partners.issues">
-        <QelRows>
+        <QelCardList>
           {all.map(({ id, title, status, hasAssignees }) => (
             <QelRow key={id}>
               <span className="zrt-lines">
@@ -138,7 +138,7 @@ function Issues({ all }: { all: readonly ConnectIssue[] }) {
               <QelStatusIndicator statusType={looks[status ?? '']} text={codeText('partners.issues.', status)} />
             </QelRow>
           ))}
-        </QelRows>
+        </QelCardList>
       </QelCard>
     </>
   );

@@ -1,5 +1,5 @@
 import { autoIdProps } from '@vandrel/framework/auto-id';
-import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelBackLink } from '@vandrel/framework/kit/trail';
 import { BackLink, QelUnifiedHeader, type QelUnifiedHeaderProps } from '@vandrel/framework/kit/unified-header';
 import { observer } from 'mobx-react-lite';
 import { useStage } from './hr-stage';
@@ -9,6 +9,6 @@ const way = 'vandrel.app.humanresources.components.breadcrumbHeader';
 export const HrHeader = observer(function HrHeader(props: Omit<QelUnifiedHeaderProps, 'breadcrumb'>) {
   const { back } = useStage();
   const id = `${way}.previous`;
-  const link = back ? <BackLink text={back.text} autoId={id} onClick={() => back.open()} /> : <QelTrail autoId={id} />;
+  const link = back ? <BackLink text={back.text} autoId={id} onClick={() => back.open()} /> : <QelBackLink autoId={id} />;
   return <QelUnifiedHeader {...props} breadcrumb={<div {...autoIdProps(way)}>{link}</div>} />;
 });

@@ -13,7 +13,7 @@ test.each<[context: object, title: string, back: string | undefined]>([
   [{ viewId: 'prCreateNewReviewView', viewContext: { review: { reviewId: 501, isCopy: true } } }, 'Copy a review', 'HR Center'],
   [{ viewId: 'constructor', deepLink: null }, 'HR Center', undefined],
   [{ viewId: 'hrDeidentifiedClientView', breadcrumbData: 'x' }, 'HR Center', undefined],
-])('opened with %o it shows "%s", from where the way leads back to %s', async (context, shown, back) => {
+])('Opening HR with %o shows "%s", with a link back to %s', async (context, shown, back) => {
   await openApplication(manifest, 'HRO_ADM', 'admin', undefined, context);
   await expect.element(title).toHaveTextContent(shown);
   expect(document.querySelector('.qel-back-link')?.textContent).toBe(back);

@@ -20,6 +20,6 @@ test.each([
   ['back to what another application has opened', calendar, [tasks, calendar], review, [tasks]],
   ['back to where a trail leads on', calendar, [calendar], review, []],
   ['from what nothing leads back to', calendar, [dashboard], withheld, [dashboard]],
-])('%s', (_, next, former, from, ways) => {
+])('Finds the pages that the user can go back to: %s', (_, next, former, from, ways) => {
   expect(trailStopsTo(next, first, former, from)).toEqual(ways);
 });

@@ -1,7 +1,7 @@
 import { error as coreError, ignore } from '@vandrel/core/errors';
 import { type ClientSelectionItem, openApp } from '@vandrel/framework/global-state';
 import { QelCard } from '@vandrel/framework/kit/card';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { useTile } from '@vandrel/framework/tile';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
@@ -35,7 +35,7 @@ export function CheckupTile() {
   return (
     <QelCard header="checkup.title" description="checkup.text">
       {distinctTaskTypes.length > 0 ? (
-        <QelRows>
+        <QelCardList>
           {distinctTaskTypes.map((type) => (
             <li key={type}>
               <span>{text(taskTexts.get(type) ?? 'checkup.other')}</span>
@@ -46,7 +46,7 @@ export function CheckupTile() {
               )}
             </li>
           ))}
-        </QelRows>
+        </QelCardList>
       ) : (
         <NothingLeft checkup={checkup} />
       )}

@@ -39,8 +39,8 @@ function Group({ title, offers }: { title: Key; offers: readonly Offer[] }) {
       <h2>{text(title)}</h2>
       <ul className="offer-cards">
         {/* A partner may have several. */}
-        {offers.map((offer, at) => (
-          <OfferCard key={`${offer.partnerResource.localeKey} ${at}`} offer={offer} />
+        {offers.map((offer, index) => (
+          <OfferCard key={`${offer.partnerResource.localeKey} ${index}`} offer={offer} />
         ))}
       </ul>
     </>
@@ -52,8 +52,8 @@ function Disclaimers({ offers }: { offers: readonly Offer[] }) {
   if (notes.length === 0) return null;
   return (
     <ol id="disclaimer_footer" className="offers-notes" data-testid={`${ids}.disclaimerfooter`}>
-      {notes.map(({ number, text }, at) => (
-        <li key={at} value={number}>
+      {notes.map(({ number, text }, index) => (
+        <li key={index} value={number}>
           <QelLocalize text={text} />
         </li>
       ))}

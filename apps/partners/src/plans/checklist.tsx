@@ -3,7 +3,7 @@ import { openDrawer } from '@vandrel/framework/drawers';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { Load } from '@vandrel/framework/load';
@@ -37,14 +37,14 @@ export function PlansChecklist() {
             <QelEmptyStateMessage title="benefitPlans.none" description="benefitPlans.noneText" />
           ) : (
             <QelCard header="benefitPlans.checklist">
-              <QelRows>
+              <QelCardList>
                 {all.map((offering) => (
                   <QelRow key={offering.type} onOpen={() => openDrawer('vandrel.app.hnb.drawer.plans', { offering })}>
                     <strong style={{ flex: 1 }}>{text(`benefitPlans.type.${offering.type}`)}</strong>
                     <Standing offering={offering} />
                   </QelRow>
                 ))}
-              </QelRows>
+              </QelCardList>
             </QelCard>
           )
         }

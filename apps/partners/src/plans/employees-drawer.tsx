@@ -2,7 +2,7 @@ import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import type { Place } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import type { CoveredEmployee } from '../records/plans';
@@ -26,14 +26,14 @@ export const EmployeesDrawer = observer(function EmployeesDrawer() {
   return (
     <DrawerFrame title="benefitPlans.employeesTitle">
       {employees.length === 0 && <QelEmptyStateMessage title="benefitPlans.noEmployees" />}
-      <QelRows>
+      <QelCardList>
         {employees.map(({ weid, name, job }) => (
           <QelRow key={weid}>
             <span style={{ flex: 1 }}>{name}</span>
             <small>{job}</small>
           </QelRow>
         ))}
-      </QelRows>
+      </QelCardList>
     </DrawerFrame>
   );
 });

@@ -3,7 +3,7 @@ import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelCheck } from '@vandrel/framework/kit/field';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
@@ -75,13 +75,13 @@ export function PlansDrawer() {
             {offering.serviceAreas.length > 0 && (
               <section>
                 <h3>{text('benefitPlans.areas')}</h3>
-                <QelRows>
+                <QelCardList>
                   {offering.serviceAreas.map((area) => (
                     <QelRow key={area.name} onOpen={() => openEmployees(offering, area)}>
                       {text('benefitPlans.employees', area.name, area.employees.length)}
                     </QelRow>
                   ))}
-                </QelRows>
+                </QelCardList>
               </section>
             )}
           </>

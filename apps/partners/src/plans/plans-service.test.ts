@@ -2,7 +2,7 @@ import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import { planService } from './plans-service';
 
-test('a company that has chosen nothing yet has its plans all the same, where the service leaves out what is empty', async () => {
+test('A company that has chosen no plans yet still sees the available ones', async () => {
   signInToSandbox('group').conditions.add({
     body: [{ type: 'DENTAL', plans: [{ id: 'D1', name: 'Basic' }], serviceAreas: [{ name: 'Ohio' }] }],
   });

@@ -5,7 +5,7 @@ import { manifest } from '../manifest';
 
 const check = (name: string | RegExp) => page.getByRole('checkbox', { name });
 
-test('a company chooses dental plans by their cost, then none; who could have them stands in a list', async () => {
+test('A company can choose dental plans or offer none, and see which employees are eligible', async () => {
   const { analyticsOf } = await openApplication(manifest, 'HNB_ADMIN', 'group', 'A10150');
   await button(/^Dental/).click();
   await expect.element(page.getByText('$34 - $88')).toBeVisible();
@@ -31,7 +31,7 @@ test('a company chooses dental plans by their cost, then none; who could have th
   await expect.element(button(/^Dental.*Not offered/)).toBeVisible();
 });
 
-test('whoever wants to offer none hears of a plan that a colleague has chosen meanwhile', async () => {
+test('Choosing to offer no plan warns if a colleague has selected one in the meantime', async () => {
   const { fetch } = await openApplication(manifest, 'HNB_ADMIN', 'group', 'A10150');
   await button(/^Medical/).click();
   await check('Offer no plan of this type').click();

@@ -14,7 +14,7 @@ import { qelCurrency } from '@vandrel/framework/money';
 import { type Place, usePlace } from '@vandrel/framework/place';
 import { useRights } from '@vandrel/framework/rights';
 import { ServerMessageService } from '@vandrel/framework/server-messages';
-import type { Figure } from '@vandrel/payroll/records';
+import type { NumberOrText } from '@vandrel/payroll/records';
 import { canOpenReports } from '@vandrel/reporting/open-report';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtSkeletalBone } from '@vandrel/zarnet/react/skeletal-bone';
@@ -103,8 +103,8 @@ function Words({ payPeriod }: { payPeriod: TilePayPeriod }) {
       )}
       {isPastDeadline(payPeriod) && <p>{text(lateKey(payPeriod))}</p>}
       {isNotNil(payPeriod.totalCashRequired) && <TotalCash amount={payPeriod.totalCashRequired} />}
-      {payPeriod.holds?.map(({ type, message }, at) => (
-        <p key={message ?? at} className="payroll-card-hold" data-blocking={variant === 'Danger' || undefined}>
+      {payPeriod.holds?.map(({ type, message }, index) => (
+        <p key={message ?? index} className="payroll-card-hold" data-blocking={variant === 'Danger' || undefined}>
           <QelIcon name={type === 'INVOICE' ? 'notification-exclamation-circle' : 'notification-exclamation-triangle'} />
           <span>
             {message ?? text('payrollCard.status.HELD')} {type === 'INVOICE' && <UnpaidInvoiceText />}
@@ -130,7 +130,7 @@ const Insights = observer(function Insights() {
 });
 
 /** The amount is hidden until the user asks for it, as others may see the screen. */
-function TotalCash({ amount }: { amount: Figure }) {
+function TotalCash({ amount }: { amount: NumberOrText }) {
   const text = useText<Key>();
   const [isShown, setIsShown] = useState(false);
   return (

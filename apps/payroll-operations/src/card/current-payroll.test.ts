@@ -42,7 +42,7 @@ test.each<[what: string, now: string, zone: string, caid: string, words: string,
   ['23 hours, and yet two days', '2027-03-13T23:30-05:00', newYork, bakery, 'Submit by Monday, 12:15 AM', '2027-03-15T00:15-04:00'],
   ['the last minute', '2026-11-25T16:59-05:00', newYork, bakery, 'Submit today by 5:00 PM', '2026-11-25T17:00-05:00'],
   ['too late', '2026-11-25T17:01-05:00', newYork, bakery, 'Was due November 25, 2026 at 5:00 PM', '2026-11-25T17:00-05:00'],
-])('%s: the deadline is told as its reader has to keep it', async (_what, now, zone, caid, expected, deadline) => {
+])('The payroll card shows the deadline in the reader’s own time zone: %s', async (_what, now, zone, caid, expected, deadline) => {
   const { alter } = look(now, zone);
   if (deadline)
     alter('payrolltile', ({ content }) => Object.assign(content.payPeriods[0], { submitDateTime: new Date(deadline).toISOString() }));
@@ -50,7 +50,7 @@ test.each<[what: string, now: string, zone: string, caid: string, words: string,
   expect(words(timingTextOf(payPeriod!)!)).toBe(expected);
 });
 
-test('bonuses that nobody has entered by their check date don’t hide the next payroll; one that is late does', async () => {
+test('A late payroll stays on the card, but bonuses not entered by their check date make way for the next one', async () => {
   const { world } = look('2026-12-24T12:00-05:00', newYork);
   const { payPeriods } = world.book('payroll', bakery);
   const [due, bonuses, next] = payPeriods.filter(({ payPeriodStatusType: { id } }) => id === 'INITIAL');
@@ -122,7 +122,7 @@ test.each<
     'inline: Payroll reports',
   ],
   [{ payPeriodStatusId: 'ARCHIVED' as 'RELEASED' }, 'Monitor', undefined, 'Check date Thursday, December 31', undefined],
-])('%j: %s', (given, variant, status, next, action) => {
+])('A payroll with %j shows the %s card with its status, date and action', (given, variant, status, next, action) => {
   look('2026-12-23T12:00-05:00', newYork);
   const usual = { payPeriodId: 1, description: '', startDate: '2026-12-14', endDate: '2026-12-27', checkDate: '2026-12-31' };
   const payPeriod = given && { ...usual, submitDateTime: '2026-12-30T22:00Z', ...given };
@@ -134,14 +134,14 @@ test.each<
   expect(control && `${control.kind}: ${en[control.text]}`).toEqual(action);
 });
 
-test('a payroll whose status is numbered, with its name beside it, can be started', async () => {
+test('A payroll with a numeric status ID and a separate status name can be started', async () => {
   const { alter } = look('2026-12-23T12:00-05:00', newYork);
   alter('/payrolltile/', ({ content }) => Object.assign(content.payPeriods[0], { payPeriodStatusId: 1004, payPeriodStatus: 'Initial' }));
   const payPeriod = (await payrollTileService.current(bakery))!;
   expect(callToAction({ payPeriod, canShowHoldCta: true, hasReports: true })?.text).toBe('payrollCard.start');
 });
 
-test('whoever may do nothing about a hold, or has no reports, is offered neither', () => {
+test('A user who can’t resolve holds or has no reports gets no button for them', () => {
   const held = { payPeriodId: 1, payPeriodStatusId: 'SUBMITTED', ...hold('RELEASE') } as PayrollTilePayPeriod;
   expect(callToAction({ payPeriod: held, canShowHoldCta: false, hasReports: true })).toBeUndefined();
   const done = { payPeriodId: 1, payPeriodStatusId: 'RELEASED' } as PayrollTilePayPeriod;

@@ -27,19 +27,22 @@ test.each<
   [true, true, 'INITIAL', true, 'escape', undefined],
   [true, true, 'ENTRY', true, undefined, toPayroll],
   [true, false, 'INITIAL', true, undefined, toPayroll],
-])('intro %s, in the beta %s, %s, insights %s, answer %s: opens %s', async (intro, takesPart, status, hasInsights, answer, expected) => {
-  const opened: unknown[] = [];
-  vi.spyOn(quon.api, 'loadApplication').mockImplementation(async (id) => opened.push(id));
-  vi.spyOn(quon.api, 'loadChatDialog').mockImplementation(async (context) => void opened.push(context?.consumer));
-  provide(FeatureSwitchService, { isActive: () => intro });
-  const isBetaEligibilityTruthyOnClients = async () => {
-    if (takesPart instanceof Error) throw takesPart;
-    return takesPart;
-  };
-  provide(BetaEligibilitySwitchService, { isBetaEligibilityTruthyOnClients });
-  provide(GlobalStateService, { isAppAvailable: (id: string) => id === toIssues });
-  const launch = vi.fn(async () => answer as 'primary');
-  await startPayroll({ payPeriodId: 1, payPeriodStatusId: status, hasInsights } as PayrollTilePayPeriod, 'A1', launch);
-  expect(opened).toEqual(expected ? [expected] : []);
-  expect(launch.mock.calls).toHaveLength(answer ? 1 : 0);
-});
+])(
+  'Starting a payroll with intro %s, beta %s, status %s, insights %s and dialog answer %s opens %s',
+  async (intro, takesPart, status, hasInsights, answer, expected) => {
+    const opened: unknown[] = [];
+    vi.spyOn(quon.api, 'loadApplication').mockImplementation(async (id) => opened.push(id));
+    vi.spyOn(quon.api, 'loadChatDialog').mockImplementation(async (context) => void opened.push(context?.consumer));
+    provide(FeatureSwitchService, { isActive: () => intro });
+    const isBetaEligibilityTruthyOnClients = async () => {
+      if (takesPart instanceof Error) throw takesPart;
+      return takesPart;
+    };
+    provide(BetaEligibilitySwitchService, { isBetaEligibilityTruthyOnClients });
+    provide(GlobalStateService, { isAppAvailable: (id: string) => id === toIssues });
+    const launch = vi.fn(async () => answer as 'primary');
+    await startPayroll({ payPeriodId: 1, payPeriodStatusId: status, hasInsights } as PayrollTilePayPeriod, 'A1', launch);
+    expect(opened).toEqual(expected ? [expected] : []);
+    expect(launch.mock.calls).toHaveLength(answer ? 1 : 0);
+  },
+);

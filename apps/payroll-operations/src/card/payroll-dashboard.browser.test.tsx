@@ -9,7 +9,7 @@ import { type AppManifest, findScreen, lazyScreen as screen } from '@vandrel/fra
 import { PAY_PERIODS_CHANGED } from '@vandrel/payroll/service';
 import { answerLazyload } from '@vandrel/quon/answer-lazyload';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { entitlementsOf } from '@vandrel/sandbox/services/landing';
+import { entitlementsByCompany } from '@vandrel/sandbox/services/landing';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
@@ -19,7 +19,7 @@ const dashboard: AppManifest = { texts, tiles, applications: { DASHBOARD_ADM: sc
 
 const shows = (text: string) => expect.element(page.getByText(text).first()).toBeVisible();
 
-test('a section fails and recovers without the others; a dialog that needs what has failed asks for it once more', async () => {
+test('A dashboard section fails and recovers independently of the others', async () => {
   vi.spyOn(inject(GlobalStateService), 'getAvailable').mockReturnValue([{ id: 'PAYROLL_HTML' } as ApplicationInfo] as never);
   const { conditions } = await openApplication(dashboard, 'DASHBOARD_ADM');
   await shows('Not started');
@@ -37,7 +37,7 @@ test('a section fails and recovers without the others; a dialog that needs what 
   await shows('Not started');
 });
 
-test('a holiday that comes with a time stands at its day', async () => {
+test('A holiday sent with a time and time zone appears on its own date', async () => {
   vi.spyOn(inject(GlobalStateService), 'getAvailable').mockReturnValue([{ id: 'PAYROLL_HTML' } as ApplicationInfo] as never);
   const { conditions } = await openApplication(dashboard, 'DASHBOARD_ADM');
   await shows('Federal bank holiday');
@@ -48,14 +48,14 @@ test('a holiday that comes with a time stands at its day', async () => {
   await expect.element(page.getByRole('listitem').filter({ hasText: 'New Year’s Day' }).last()).toHaveTextContent(/^Jan 1New/);
 });
 
-test('what a payroll takes from the account is only for those who may see totals', async () => {
+test('Only users who can see payroll totals see the total debit', async () => {
   vi.spyOn(inject(GlobalStateService), 'getAvailable').mockReturnValue([{ id: 'PAYROLL_HTML' } as ApplicationInfo] as never);
   const { conditions, world } = await openApplication(dashboard, 'DASHBOARD_ADM');
   await shows('Not started');
   conditions.alter('payrolltile', ({ content }) => Object.assign(content.payPeriods[0], { totalCashRequired: 9120 }));
   broadcast('PAYROLL_SUBMITTED');
   await shows('Total debit:');
-  const { components } = entitlementsOf(world, world.users[0]!)['A10071']!;
+  const { components } = entitlementsByCompany(world, world.users[0]!)['A10071']!;
   const rights = { ...components, V1_COMPANY_CALCULATED_AMOUNTS_TOTALS: { visible: false } };
   inject(ClientEntitlementsService).setComponentPermissions({ A10071: { components: rights } });
   broadcast('PAYROLL_SUBMITTED');
@@ -63,7 +63,7 @@ test('what a payroll takes from the account is only for those who may see totals
   await shows('Not started');
 });
 
-test('whoever releases a payroll is asked about its days, and hears when it wasn’t', async () => {
+test('Releasing a payroll asks for confirmation with its dates, and a failure is announced', async () => {
   vi.spyOn(inject(GlobalStateService), 'getAvailable').mockReturnValue([{ id: 'PAYROLL_HTML' } as ApplicationInfo] as never);
   const { conditions } = await openApplication(dashboard, 'DASHBOARD_ADM');
   const held = { payPeriodStatusId: 'SUBMITTED', startDate: '2026-12-14', endDate: '2026-12-27', holds: [{ type: 'RELEASE' }] };
@@ -80,7 +80,7 @@ test('whoever releases a payroll is asked about its days, and hears when it wasn
   await expect.element(status).toHaveTextContent('Your payroll wasn’t released. Try again.');
 });
 
-test('a payroll that is moved in another tab has its new check date here, too', async () => {
+test('A check date changed in another tab is updated on the dashboard', async () => {
   vi.spyOn(inject(GlobalStateService), 'getAvailable').mockReturnValue([{ id: 'PAYROLL_HTML' } as ApplicationInfo] as never);
   const { world } = await openApplication(dashboard, 'DASHBOARD_ADM');
   await shows('Not started');
@@ -93,7 +93,7 @@ test('a payroll that is moved in another tab has its new check date here, too', 
   await shows('Check date Monday, January 4');
 });
 
-test('other pages embed it by a name of its own', async () => {
+test('Other pages can embed the payroll dashboard as a standalone component', async () => {
   const other = screen(async () => () => <QelZrtLazyload component="PayrollDashboardStandalone" />);
   onTestFinished(answerLazyload(document, (id) => findScreen('components', id)));
   await openApplication({ ...manifest, applications: { OTHER: other } }, 'OTHER');

@@ -1,7 +1,7 @@
 import type { DialogProps } from '@vandrel/framework/dialogs';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import type { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { rightsOf } from '@vandrel/framework/rights';
@@ -140,7 +140,11 @@ function Payrolls({ load, id, words, leading, action, go, close }: PayrollsProps
         maxRetries={3}
       >
         {(payPeriods) =>
-          payPeriods.length > 0 ? <QelRows className="payroll-dialog-rows">{payPeriods.map(row)}</QelRows> : <p>{text(`${words}.empty`)}</p>
+          payPeriods.length > 0 ? (
+            <QelCardList className="payroll-dialog-rows">{payPeriods.map(row)}</QelCardList>
+          ) : (
+            <p>{text(`${words}.empty`)}</p>
+          )
         }
       </AnnouncedLoad>
     </DialogFrame>

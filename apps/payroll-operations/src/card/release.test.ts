@@ -23,7 +23,7 @@ async function handIn([caid, clientId]: readonly [string, string]) {
 const current = () => payrollTileService.current(caterer[0]);
 const holds = async () => ((await current())?.holds ?? []).map(({ type }) => type);
 
-test('a payroll that an invoice holds can be released once that is paid, and is released once, whatever is pressed or lost', async () => {
+test('A payroll can be released after its invoice is paid, and only once even if a response is lost', async () => {
   const { key, pay, fetch, requestsTo, loseNextAnswer } = await handIn(caterer);
   expect(await holds()).toEqual(['INVOICE']);
   const releases = inject(PayrollRelease);
@@ -46,7 +46,7 @@ test('a payroll that an invoice holds can be released once that is paid, and is 
   expect(requestsTo('/release')).toHaveLength(1);
 });
 
-test('one that nothing holds goes at its deadline, and makes way for the next after payday', async () => {
+test('A payroll without holds is released at its deadline and replaced by the next one after payday', async () => {
   const { key, world } = await handIn(bakery);
   const current = async () => (await payrollTileService.current(bakery[0]))!;
   const { submitDateTime, checkDate, payPeriodStatusId } = await current();

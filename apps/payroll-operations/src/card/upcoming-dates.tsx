@@ -1,7 +1,7 @@
 import { inject } from '@vandrel/framework/injector';
 import { dateFormat } from '@vandrel/framework/kit/dates';
 import { QelIcon } from '@vandrel/framework/kit/icon';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { LocaleService, useText } from '@vandrel/framework/locale';
 import type { BankHoliday, UpcomingDate } from '@vandrel/payroll/records';
 import { parseISO } from 'date-fns';
@@ -18,11 +18,11 @@ export function UpcomingDatesTile({ tile }: { tile: PayrollTileController }) {
     <AnnouncedLoad load={tile.dates} textPrefix="upcomingDates" header="upcomingDates.upcomingDatesLoadErrorMessage" maxRetries={3}>
       {(dates) =>
         dates.length > 0 ? (
-          <QelRows className="payroll-dates">
-            {dates.slice(0, shownAtOnce).map((date, at) => (
-              <Row key={at} date={date} />
+          <QelCardList className="payroll-dates">
+            {dates.slice(0, shownAtOnce).map((date, index) => (
+              <Row key={index} date={date} />
             ))}
-          </QelRows>
+          </QelCardList>
         ) : (
           <p>{text('upcomingDates.empty')}</p>
         )

@@ -156,7 +156,7 @@ function LinesOf({ part, stub }: { part: Part; stub: CheckStubDetails }) {
           </button>
         </th>
       </tr>
-      {isOpen && lines.map((line, at) => <Line key={at} line={line} />)}
+      {isOpen && lines.map((line, index) => <Line key={index} line={line} />)}
       {isOpen && lines.length === 0 && (
         <tr>
           <th colSpan={3}>{text('stubs.invalid')}</th>

@@ -1,5 +1,5 @@
 import { openApp } from '@vandrel/framework/global-state';
-import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelBackLink } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { usePlace } from '@vandrel/framework/place';
 import { useSubappRegistration } from '@vandrel/framework/subapps';
@@ -33,7 +33,7 @@ function Page({ isAdmin }: { isAdmin: boolean }) {
     <>
       <QelUnifiedHeader
         titleKey={isAdmin ? 'stubs.title' : 'stubs.ownTitle'}
-        breadcrumb={<QelTrail otherwise={isAdmin ? toPayrollCenter : undefined} />}
+        breadcrumb={<QelBackLink otherwise={isAdmin ? toPayrollCenter : undefined} />}
       />
       {caid && <CheckStubsList key={caid} caid={caid} isAdmin={isAdmin} />}
     </>

@@ -3,7 +3,7 @@ import { isAppAvailable, openApp } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { useTile } from '@vandrel/framework/tile';
 import { userInfo } from '@vandrel/framework/user';
@@ -34,7 +34,7 @@ export function CheckStubsSummaryTile() {
       autoId="checkStubs"
     >
       {stubs.length === 0 && <p>{text('stubs.emptyText')}</p>}
-      <QelRows className="check-stubs-latest">
+      <QelCardList className="check-stubs-latest">
         {stubs.map(({ id, checkDate, netPayAmount }) => (
           <li key={id}>
             <span>
@@ -47,7 +47,7 @@ export function CheckStubsSummaryTile() {
             </strong>
           </li>
         ))}
-      </QelRows>
+      </QelCardList>
     </QelCard>
   );
 }

@@ -25,7 +25,7 @@ async function embed(component: string, context: object) {
   return visitor;
 }
 
-test('whoever runs the payroll finds a check by its number, and reads what it was made of', async () => {
+test('A payroll admin finds a check by its number and opens its earnings', async () => {
   await openApplication(checkStubsManifest, 'CHECK_STUBS_ADM');
   await page.getByRole('searchbox').fill('10121');
   await expect.element(page.getByText('Bennett, Cole')).not.toBeInTheDocument();
@@ -36,7 +36,7 @@ test('whoever runs the payroll finds a check by its number, and reads what it wa
   await expect.element(drawer.getByRole('row', { name: 'Regular 80.00 h $1,960.00 $3,920.00' })).toBeVisible();
 });
 
-test('a check can be looked for by the latest pay day, also where there are more than the service gives at once', async () => {
+test('The check date filter offers the latest payday even if pay periods span several pages', async () => {
   const { fetch } = await openApplication(checkStubsManifest, 'CHECK_STUBS_ADM');
   const answer = fetch.getMockImplementation()!;
   fetch.mockImplementation((address, init) => answer(`${address}`.replace('size=200', 'size=1'), init));
@@ -44,7 +44,7 @@ test('a check can be looked for by the latest pay day, also where there are more
   await expect.element(page.getByRole('option', { name: 'Dec 18, 2026' })).toBeVisible();
 });
 
-test('whoever looks for a pay day finds the checks of every payroll that was paid then', async () => {
+test('Filtering by a check date finds the checks of every payroll paid that day', async () => {
   const { alter } = await openApplication(checkStubsManifest, 'CHECK_STUBS_ADM');
   await page.getByRole('searchbox').fill('Alvarez');
   alter('/payperiods', (answer) => {
@@ -58,7 +58,7 @@ test('whoever looks for a pay day finds the checks of every payroll that was pai
   await expect.element(page.getByRole('row', { name: /Alvarez, Marisol .* 10121/ })).toBeVisible();
 });
 
-test('whoever may not see pay reads no amount of others’ checks, whatever the service sends', async () => {
+test('Users without pay access see no amounts on others’ checks, even if the service sends them', async () => {
   const { alter } = await openApplication(checkStubsManifest, 'CHECK_STUBS_ADM', 'advisor', 'A10088');
   const amount = 1234.56;
   const earnings = [{ name: 'Regular', hours: 40, amount, yearToDate: amount }];
@@ -75,12 +75,12 @@ test('whoever may not see pay reads no amount of others’ checks, whatever the 
   expect(document.body.textContent).not.toMatch(/1,?234/);
 });
 
-test('whoever may not see pay can’t open the document of a check either, also where the service has left out its net pay', async () => {
+test('Users without pay access can’t open check documents, even if the response omits the net pay', async () => {
   signInToSandbox('admin').withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
   expect((await withHiddenPay('A10071', [{ id: '1' }, { id: '2', netPayAmount: 10 }])).map(canOpenDocument)).toEqual([false, false]);
 });
 
-test('each part of a check folds; one without lines opens only where they are all invalid', async () => {
+test('Check sections collapse, and one without lines opens only if all its lines are invalid', async () => {
   const { alter } = await openApplication(checkStubsManifest, 'CHECK_STUBS_ADM');
   alter('/checkstubs/', (answer) => {
     answer.data = { ...recordsIn(answer.data), taxes: [], deductions: [], allWitholdingsAreInvalid: true };
@@ -93,7 +93,7 @@ test('each part of a check folds; one without lines opens only where they are al
   await expect.element(page.getByRole('row', { name: /^Regular/ })).not.toBeInTheDocument();
 });
 
-test('on a page the list shows whom its host names, and hands over the check that is pressed', async () => {
+test('An embedded check list shows the host page’s worker and passes on the clicked check', async () => {
   const onCheckClick = vi.fn();
   await embed('CheckStubsListStandalone', { caid: 'A10071', workerId: '2', onCheckClick });
   await button(/^Dec/).first().click();
@@ -101,7 +101,7 @@ test('on a page the list shows whom its host names, and hands over the check tha
   expect(onCheckClick.mock.calls[0]![1].payee.workerNameLast).toBe('Bennett');
 });
 
-test('a menu is busy for as long as what was chosen runs, and says what cannot be', async () => {
+test('A check’s menu is disabled while its action runs, and explains unavailable actions', async () => {
   const work = promiseWithResolvers();
   draw(<CheckStubRowMenu isCheckVoidable={false} onItemClick={() => work.promise} testId="row" />);
   const trigger = page.getByTestId('row.trigger');
@@ -113,7 +113,7 @@ test('a menu is busy for as long as what was chosen runs, and says what cannot b
   await expect.element(trigger).toBeEnabled();
 });
 
-test('the dashboard leaves out what the service has not filled in', async () => {
+test('The dashboard omits check stubs with missing values', async () => {
   const { alter, user } = signInToSandbox('employee');
   pageVariables.publish({ vandrelDynamic: { landing: { featureSwitches: { [recsBeta.betaOverrideToggle]: true } } } });
   const summary = () => loadLatestStubs('A10071', user.guid, true);
@@ -125,11 +125,11 @@ test('the dashboard leaves out what the service has not filled in', async () => 
   expect(await summary()).toEqual([]);
 });
 
-test('a check reads as paid from its check date on, although it is there before', async () => {
+test('A check shows as Processed until its check date, then as Paid', async () => {
   const { alter } = await openApplication(checkStubsManifest, 'CHECK_STUBS_EMP', 'employee');
   const days = [addDays(today(), 1), today()];
   alter('/checkstubs', (answer) => {
-    answer.data = recordsIn(answer.data).map((stub: object, at: number) => ({ ...stub, checkDate: days[at] }));
+    answer.data = recordsIn(answer.data).map((stub: object, index: number) => ({ ...stub, checkDate: days[index] }));
   });
   await page.getByRole('searchbox').fill('1');
   await expect.element(page.getByRole('row', { name: /10121 .* Processed/ })).toBeVisible();

@@ -20,10 +20,10 @@ export const EmptyState = observer(function EmptyState({ flow }: { flow: HealthF
       <h2>{text('health.emptyState.title')}</h2>
       <p>{text('health.emptyState.description')}</p>
       <div className="health-actions">
-        {ways.map((way, at) => (
+        {ways.map((way, index) => (
           <QelButton
             key={way}
-            kind={at === ways.length - 1 ? 'primary' : 'secondary'}
+            kind={index === ways.length - 1 ? 'primary' : 'secondary'}
             text={actions[way].text}
             onClick={actions[way].run}
           />

@@ -12,7 +12,7 @@ import { missingPayRatesController } from './pay-rates/missing-pay-rates-issue';
 const rate = page.getByRole('textbox', { name: 'Pay rate in dollars' });
 const save = button('Save pay rate');
 
-test('rates are entered one after the other, and each refusal stands where it belongs', async () => {
+test('Saving a pay rate moves on to the next employee, and a rejected rate shows its error', async () => {
   const { holdNextAnswer, bodiesSentTo } = await openApplication(manifest, 'MissingPayrateRemediationApp', 'group');
   await rate.fill('4');
   await save.click();
@@ -30,7 +30,7 @@ test('rates are entered one after the other, and each refusal stands where it be
   await expect.element(page.getByText('4.00 an hour')).not.toBeInTheDocument();
 });
 
-test('nobody’s salary is taken for what they get an hour, where their pay type isn’t known', async () => {
+test('An employee without a pay type needs one chosen, so a salary isn’t saved as an hourly rate', async () => {
   const { alter, bodiesSentTo } = await openApplication(manifest, 'MissingPayrateRemediationApp', 'group', 'A10122');
   alter('/workers', ({ content }) => {
     for (const worker of [content.workers ?? content].flat()) delete worker.payType;
@@ -46,7 +46,7 @@ test('nobody’s salary is taken for what they get an hour, where their pay type
   await expect.poll(() => JSON.stringify(bodiesSentTo('savePayRate'))).toContain('PAY_PERIOD');
 });
 
-test('whoever may not change pay rates enters none', async () => {
+test('Users without the right to change pay rates can’t enter one', async () => {
   const { withdrawRights } = await openApplication(manifest, 'MissingPayrateRemediationApp', 'group');
   await expect.element(save).toBeVisible();
   withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
@@ -54,7 +54,7 @@ test('whoever may not change pay rates enters none', async () => {
   expect(save.query()).toBeNull();
 });
 
-test('what somebody else has entered meanwhile stays, and the person is done', async () => {
+test('A pay rate that a colleague has entered in the meantime isn’t overwritten', async () => {
   const { world, bodiesSentTo } = await openApplication(manifest, 'MissingPayrateRemediationApp', 'group', 'A10122');
   await expect.element(rate).toBeVisible();
   const { health } = world.book('payroll', 'A10122');
@@ -67,7 +67,7 @@ test('what somebody else has entered meanwhile stays, and the person is done', a
   expect(bodiesSentTo('savePayRate')).toEqual([]);
 });
 
-test('nor can a bank change be decided on twice', async () => {
+test('A bank change that a colleague has already approved can’t be denied', async () => {
   const { world, bodiesSentTo } = await openApplication(manifest, 'OutstandingApprovalsRemediationApp', 'group', 'A10122');
   const decline = button('Deny');
   await expect.element(decline).toBeVisible();
@@ -78,7 +78,7 @@ test('nor can a bank change be decided on twice', async () => {
   expect(bodiesSentTo('declineDirectDeposit')).toEqual([]);
 });
 
-test('whoever has lost the right to bank changes meanwhile decides on none, and sees no account any more', async () => {
+test('A user who loses the right to bank changes can’t approve them and no longer sees the account', async () => {
   const { world } = await openApplication(manifest, 'OutstandingApprovalsRemediationApp', 'group', 'A10122');
   const { wished } = world.book('payroll', 'A10122').health.bankChanges[0]!;
   const account = page.getByText(wished![0]!.accountNumber!);
@@ -89,7 +89,7 @@ test('whoever has lost the right to bank changes meanwhile decides on none, and 
   await expect.element(account).not.toBeInTheDocument();
 });
 
-test('the end of a double click decides on nobody else', async () => {
+test('Double-clicking Approve doesn’t approve the next employee’s bank change', async () => {
   const { bodiesSentTo } = await openApplication(manifest, 'OutstandingApprovalsRemediationApp', 'group');
   const approve = button('Approve');
   await approve.click();
@@ -100,7 +100,7 @@ test('the end of a double click decides on nobody else', async () => {
   expect(bodiesSentTo('approveDirectDeposit')).toHaveLength(2);
 });
 
-test('what was requested last is approved last: of two requests of one person, the newer account remains', async () => {
+test('An employee’s bank changes are reviewed oldest first, so the newest account remains', async () => {
   const { world } = await openApplication(manifest, 'OutstandingApprovalsRemediationApp', 'group');
   const { bankChanges } = world.book('payroll', 'A10120').health;
   const numbers = sortBy(bankChanges, ['requestedAt']).map(({ wished }) => wished![0]!.accountNumber!);
@@ -111,13 +111,13 @@ test('what was requested last is approved last: of two requests of one person, t
   }
 });
 
-test('whoever opens the bank changes may have a name for them', async () => {
+test('The bank changes page shows the title given by the page that opens it', async () => {
   const app = 'OutstandingApprovalsRemediationApp';
   await openApplication(manifest, app, 'group', undefined, { headerTitle: 'New accounts' });
   await expect.element(page.getByRole('heading', { name: 'New accounts', level: 1 })).toBeVisible();
 });
 
-test('what was typed stays while another card is open', async () => {
+test('A typed pay rate is kept while the user looks at another card', async () => {
   await openApplication(manifest, 'MissingPayrateRemediationApp', 'group');
   await rate.fill('21.50');
   const cards = page.getByRole('heading', { level: 2 }).getByRole('button');
@@ -127,7 +127,7 @@ test('what was typed stays while another card is open', async () => {
   await expect.element(rate).toHaveValue('21.50');
 });
 
-test('issues are in reach of the keyboard; where looking for them fails again and again, the list says to come back later', async () => {
+test('Tab reaches the payroll issues, and repeated load failures ask the user to come back later', async () => {
   const { conditions } = await openApplication(manifest, 'PAYROLL_REMEDIATION', 'group', 'A10122');
   await expect.element(page.getByText('One person has no pay rate', { exact: true })).toBeVisible();
   // The Tab key moves the focus from the back link to the first issue.
@@ -143,7 +143,7 @@ test('issues are in reach of the keyboard; where looking for them fails again an
   await expect.element(again).not.toBeInTheDocument();
 });
 
-test('where the service doesn’t say who waits, nobody reads that everybody is done', async () => {
+test('A response without workers counts as a failure, not as all issues resolved', async () => {
   const { conditions } = signInToSandbox('group');
   conditions.add({ address: '/insights/A10122/workers', body: { content: null } });
   const { people: rates } = missingPayRatesController(new HealthFlow());

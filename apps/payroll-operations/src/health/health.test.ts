@@ -10,7 +10,7 @@ import { payRateOf, standardPayOf } from './remote-records';
 const wire = (value: unknown) => JSON.parse(JSON.stringify(value));
 const berea = { caid: 'A10122', displayId: '0122 3318' } as never;
 
-test('a rate and an approval reach the checks that are there already, and their issues are gone', async () => {
+test('A new pay rate and an approved bank change update existing checks and clear their issues', async () => {
   const { world } = signInToSandbox('group');
   const { book, health } = { book: world.book('payroll', 'A10122'), health: inject(HealthService) };
   const types = async () => (await health.insightGroupsOf('A10122')).map(({ type }) => type);
@@ -39,7 +39,7 @@ test('a rate and an approval reach the checks that are there already, and their 
   expect(await types()).toEqual([]);
 });
 
-test('a bank change is decided by its id as it came, which may be a number', async () => {
+test('A bank change is approved with its original ID, even if that is a number', async () => {
   const { conditions, bodiesSentTo } = signInToSandbox('group');
   conditions.add({ inOtherForms: true });
   const health = inject(HealthService);
@@ -49,7 +49,7 @@ test('a bank change is decided by its id as it came, which may be a number', asy
   expect(params[0].attrs).toContainEqual({ name: 'changeRequestId', value: Number(change.changeRequestId), changed: true });
 });
 
-test('after a lost answer, what is called settled is what the service has, not what was chosen since', async () => {
+test('After a lost response, the result is the rate or decision already saved, not a later choice', async () => {
   const { world, conditions, bodiesSentTo } = signInToSandbox('group');
   const payroll = world.book('payroll', 'A10122');
   const { weid } = payroll.health.insights().find(({ type }) => type === 'MISSING_PAY_RATE')!;
@@ -75,7 +75,7 @@ test('after a lost answer, what is called settled is what the service has, not w
   expect(await health.decideBankChange(berea, change, 'DECLINE')).toBe('APPROVE');
 });
 
-test('what a colleague has chosen while an answer was lost is not replaced', async () => {
+test('A lost response doesn’t make a retry overwrite a colleague’s pay rate', async () => {
   const { world, conditions, bodiesSentTo } = signInToSandbox('group');
   const payroll = world.book('payroll', 'A10122');
   const { weid } = payroll.health.insights().find(({ type }) => type === 'MISSING_PAY_RATE')!;
@@ -87,7 +87,7 @@ test('what a colleague has chosen while an answer was lost is not replaced', asy
   expect([...payroll.payees.values()].find(({ worker }) => worker?.partyID === weid)?.person?.pay.rate).toBe('12.15');
 });
 
-test('a pay rate goes with all its attributes, in their order, and what was entered is marked', () => {
+test('A pay rate is sent with all its attributes in order, and changed ones are marked', () => {
   const record = wire(payRateOf({ targetPayType: 'HOURLY', amount: '21.50' }));
   const changed = (attrs: any[]) => attrs.filter((one) => one.changed).map(({ name }) => name);
   const inRate = (name: string) => record.attrs.find((one: any) => one.name === name).value;
@@ -107,7 +107,7 @@ test('a pay rate goes with all its attributes, in their order, and what was ente
   expect([frequency(), frequency('1010035')]).toEqual(['1009913', '1010035']);
 });
 
-test('issues stand in their order, one for each kind; a new kind of one that is known is told as the others, an unknown one not', () => {
+test('Payroll issues appear in order and once per type, and unknown types are left out', () => {
   const insight = (type: string, subtype?: string): PayrollInsight => ({
     insightId: `${type}${subtype}`,
     type,
@@ -127,6 +127,6 @@ test.each([
   [{ isFromPayrollTileView: true }, false, ['payroll']],
   [{ isFromPayrollTileView: true }, true, ['dashboard']],
   [{ isFromPayrollTileView: true, isFromPayrollHealthEmailView: true }, false, []],
-])('whoever comes from %o and has nothing to settle (staff: %s) goes on to %o', (flags, isInternal, ways) => {
+])('With no issues left, a user who came with %o (staff: %s) can go on to %o', (flags, isInternal, ways) => {
   expect(exitsFor(flags, isInternal)).toEqual(ways);
 });

@@ -61,8 +61,8 @@ const Issues = observer(function Issues({ issues, flow }: { issues: readonly Hea
   return (
     <>
       <ul className="health-issues">
-        {issues.map((issue, at) => (
-          <li key={at}>
+        {issues.map((issue, index) => (
+          <li key={index}>
             <IssueRow issue={issue} isInternal={isInternal} onClick={() => open(issue)} />
           </li>
         ))}

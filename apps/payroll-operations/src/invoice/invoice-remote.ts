@@ -6,7 +6,7 @@ import { get, post, restService } from '@vandrel/framework/rest-service';
 import { pickWithHidden } from '@vandrel/framework/rights';
 import { checkFiles, faultMessagesOf, uploadFault } from '@vandrel/framework/upload';
 import { kvxServiceAddress, kvxServiceOptions, withHeaders } from '@vandrel/payroll/kvx';
-import type { CompanyAccount, Figure, Invoice } from '@vandrel/payroll/records';
+import type { CompanyAccount, Invoice, NumberOrText } from '@vandrel/payroll/records';
 import { answerMessagesOf, noAnswer, requiredAnswer } from '@vandrel/payroll/service';
 import { isEmptyObject, memoize } from 'es-toolkit';
 import { mustHaveNoMessages } from '../shared/must-have-no-messages';
@@ -25,7 +25,7 @@ export interface PaymentInformation {
 export type BankType = 'existing' | 'new';
 interface InvoicePayment {
   clientAcctNbr: string;
-  paymentAmount: Figure;
+  paymentAmount: NumberOrText;
   holdId: string;
   accountNumber: string | null;
   routingNumber: string;

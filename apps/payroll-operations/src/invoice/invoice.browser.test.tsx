@@ -17,7 +17,7 @@ async function payNow(press = pay) {
 }
 const complete = page.getByText('Finch Street Catering (0088 1720)');
 
-test('another account is named by its bank, and nothing goes before its numbers are whole', async () => {
+test('Paying from another account shows its bank’s name and requires complete account numbers', async () => {
   const { bodiesSentTo } = await openInvoice();
   await page.getByText('Another account').click();
   await page.getByLabelText('Routing number').fill('021 000 021');
@@ -57,7 +57,7 @@ test.each([
     'PAYROLL_HTML',
   ],
   ['what keeps it from running', { isFromIssues: true }, 'Back to payroll health', 'PAYROLL_REMEDIATION'],
-])('whoever has come from %s to pay goes back there', async (_, context, back, app) => {
+])('The back button returns to the page that the user came from to pay: %s', async (_, context, back, app) => {
   await openInvoice(context);
   await payNow();
   const open = vi.spyOn(inject(GlobalStateService), 'setState').mockResolvedValue({} as never);
@@ -65,7 +65,7 @@ test.each([
   expect(open).toHaveBeenCalledWith({ app }, expect.objectContaining(context));
 });
 
-test('an invoice that has changed meanwhile is refused, shown as it is now, and paid as it is shown', async () => {
+test('A changed invoice isn’t paid until the user has seen the new amount', async () => {
   const { world, bodiesSentTo } = await openInvoice();
   await expect.element(pay).toBeVisible();
   Object.assign(world.book('payroll', 'A10088').health.invoice!, { amount: 512.4, paymentMethod: 'WIRE' });
@@ -76,7 +76,7 @@ test('an invoice that has changed meanwhile is refused, shown as it is now, and 
   expect(bodiesSentTo('/invoicepayment')).toMatchObject([{ paymentAmount: 512.4, paymentMethod: 'WIRE' }]);
 });
 
-test('what a colleague has paid meanwhile is not paid again', async () => {
+test('An invoice that a colleague has already paid isn’t paid again', async () => {
   const { world, bodiesSentTo } = await openInvoice();
   await expect.element(pay).toBeVisible();
   world.book('payroll', 'A10088').health.invoice!.paidAt = '2026-12-24T11:00:00Z';
@@ -85,7 +85,7 @@ test('what a colleague has paid meanwhile is not paid again', async () => {
   expect(bodiesSentTo('/invoicepayment')).toEqual([]);
 });
 
-test('when the account on file has gone meanwhile, another one is asked for', async () => {
+test('The page asks for another bank account if the one on file has been removed', async () => {
   const { world } = await openInvoice();
   await expect.element(pay).toBeVisible();
   delete world.book('payroll', 'A10088').health.invoice!.existingBankAccount;
@@ -96,7 +96,7 @@ test('when the account on file has gone meanwhile, another one is asked for', as
   await expect.element(complete).toBeVisible();
 });
 
-test('an invoice that changes while somebody is asked is not paid in place of the one that they agree to', async () => {
+test('An invoice that changes while the user confirms the payment isn’t paid', async () => {
   const { world, bodiesSentTo } = await openInvoice();
   await pay.click();
   await expect.element(page.getByText('We’ll debit $486.20')).toBeVisible();
@@ -107,7 +107,7 @@ test('an invoice that changes while somebody is asked is not paid in place of th
   expect(bodiesSentTo('/invoicepayment')).toEqual([]);
 });
 
-test('when the answer gets lost, the page finds out before it offers to pay again; a refusal is told', async () => {
+test('After a lost payment response, the page checks the payment status before offering to pay again', async () => {
   const { bodiesSentTo, conditions, loseNextAnswer } = await openInvoice();
   await expect.element(pay).toBeVisible();
   conditions.add({ address: '/invoicepayment', method: 'POST', status: 409, times: 1 });
@@ -133,7 +133,7 @@ test.each([
   [{ visible: true, masked: true }, 'Harbor Savings, Checking'],
   [{ visible: false, partialMask: true }, 'Harbor Savings, Checking'],
   [{ visible: true }, 'Harbor Savings, Checking •••• 4418'],
-])('with the right %j to the company’s accounts one reads %s, and pays from it all the same', async (right, account) => {
+])('With account rights %j, the user sees %s and can still pay from that account', async (right, account) => {
   const { bodiesSentTo } = await openInvoice();
   const components = { V1_COMPANY_BANK_ACCOUNT_NUMBERS: right };
   inject(ClientEntitlementsService).setComponentPermissions({ A10088: { components } });
@@ -144,7 +144,7 @@ test.each([
   expect(bodiesSentTo('/invoicepayment')).toMatchObject([{ accountNumber: expect.stringContaining('4418'), accountType: 'CHECKING' }]);
 });
 
-test('proof of an account is sent once it can be used, and another one after it; what is wrong with a file is said there', async () => {
+test('Proof of account is sent only with a valid file, and another file can follow', async () => {
   const { requestsTo } = await openInvoice();
   const uploads = () => requestsTo('uploaddocument').length;
   const choose = (name: string, content: string) => page.getByLabelText('Document').upload(new File([content], name));

@@ -18,7 +18,7 @@ const two = {
   context: [launch('Secondary', 'DRAWER', 'task', { task: 7 }), launch('Primary', 'APPLICATION', 'TASKS')],
 } as const;
 
-test('the second screen opens once the first is there, and not at all when that is refused', async () => {
+test('The second screen opens after the first, and not at all if the first is refused', async () => {
   const opened: unknown[][] = [];
   const application = vi.spyOn(quon.api, 'loadApplication').mockImplementation(async (...given) => opened.push(given));
   vi.spyOn(quon.api, 'loadDrawer').mockImplementation(async (...given) => void opened.push(given));
@@ -33,7 +33,7 @@ test('the second screen opens once the first is there, and not at all when that 
   expect(opened.length).toBe(2);
 });
 
-test('staff are told that only the company can do it, unless they may, too', async () => {
+test('Staff are told that only the company can act, unless the action allows staff too', async () => {
   vi.stubGlobal('jspVars', { isExternalUser: false });
   const opened = vi.spyOn(quon.api, 'loadApplication').mockResolvedValue(undefined);
   const open = vi.fn(() => ({ closePromise: Promise.resolve({}) }));
@@ -52,7 +52,7 @@ test('staff are told that only the company can do it, unless they may, too', asy
   expect([open.mock.calls.length, opened.mock.calls.length]).toEqual([1, 1]);
 });
 
-test('of what can be followed, the first four actions and one recommendation are shown', () => {
+test('The first four quick actions and one recommendation that the user can open are shown', () => {
   const contents = [6, 5, 4, 3, 2, 1].map((order): RecommendedActivity => ({ activity: `${order}`, order, metadata: {} }));
   const outlets = ['QuickActions', 'DynamicPersonalizations', 'Empty'].map((outlet) => ({
     outlet,

@@ -48,7 +48,10 @@ export async function runRecommendationAction({ ctaType, ctaUrl, context = [] }:
 }
 
 export async function openRecommendation(activity: RecommendedActivity): Promise<void> {
-  if (isRefused(activity)) return void (await import('../health/health-dialog')).showNoAccess();
+  if (isRefused(activity)) {
+    void (await import('../health/health-dialog')).showNoAccess();
+    return;
+  }
   const call = callOf(activity);
   if (call) await runRecommendationAction(call).catch(logAndSwallow('The user stays on the dashboard.'));
 }

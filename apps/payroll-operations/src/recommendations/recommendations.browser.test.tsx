@@ -27,7 +27,7 @@ async function open(username: string, caid?: string, more: readonly string[] = [
   return { ...(await openApplication(manifest, 'DASHBOARD_ADM', username, caid)), loadApplication };
 }
 
-test('what a company lacks is recommended, the most urgent in words; the service hears of it', async () => {
+test('Recommendations name the company’s missing data and are reported to the service as displayed', async () => {
   const { loadApplication, bodiesSentTo, world } = await open('group', 'A10122');
   await expect.element(page.getByText(/^Minh Nguyen has no pay rate/)).toBeVisible();
   await button('Enter pay rates').click();
@@ -41,7 +41,7 @@ test('what a company lacks is recommended, the most urgent in words; the service
   expect(world.book('payroll-health', world.company('A10122')!).size).toBe(1);
 });
 
-test('the service may bring the look of a recommendation: a quick action needs no more than its button, a card no button', async () => {
+test('Recommendations can bring their own text: quick actions need only a button, and cards need none', async () => {
   const way = { type: 'Primary', ctaType: 'Internal', context: [{ type: 'Primary', name: 'APPLICATION', id: 'PAYROLL_REMEDIATION' }] };
   const own = (activity: string, presentationcontext: object) => ({
     activity,
@@ -65,7 +65,7 @@ test('the service may bring the look of a recommendation: a quick action needs n
   expect(page.getByText('Urgent').elements()).toEqual([]);
 });
 
-test('a bank change that is approved elsewhere on the dashboard is no longer recommended, nor in the payroll’s way', async () => {
+test('An approved bank change disappears from the recommendations and the payroll card', async () => {
   const { world, user } = await open('group', 'A10122', ['PAYROLL_HTML']);
   await expect.element(button('Review bank changes')).toBeVisible();
   await expect.element(page.getByText(/One bank change needs approval/)).toBeVisible();
@@ -77,7 +77,7 @@ test('a bank change that is approved elsewhere on the dashboard is no longer rec
   await expect.poll(() => page.getByText(/One bank change needs approval/).elements()).toEqual([]);
 });
 
-test('staff are told which invoice holds up a payroll, without a button for what only the company may do', async () => {
+test('Staff see which invoice holds up a payroll, without buttons that only the company may use', async () => {
   const company = signInToSandbox('admin').user.clients.find(({ caid }) => caid === 'A10088')!;
   const Dashboard = () => (
     <PlaceContext value={{ id: 'DASHBOARD_ADM', company }}>
@@ -89,7 +89,7 @@ test('staff are told which invoice holds up a payroll, without a button for what
   for (const name of ['Pay the invoice', 'Review bank changes', 'Enter pay rates']) expect(button(name).elements()).toEqual([]);
 });
 
-test('with nothing to say there is no tile', async () => {
+test('The recommendations tile is hidden if there are no recommendations', async () => {
   const { requestsTo } = await open('group', 'A10140');
   await expect.poll(() => requestsTo('recommended-activities')).not.toEqual([]);
   await expect.element(page.getByText('None')).toBeVisible();

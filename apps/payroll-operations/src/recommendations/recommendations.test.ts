@@ -4,7 +4,7 @@ import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import { fetchRecommendedActivities } from './recommendations-service';
 
-test('what is recommended follows from what the company lacks', async () => {
+test('Recommendations follow from the company’s missing data and pending payrolls', async () => {
   const { world, user } = signInToSandbox('admin');
   provide(BetaEligibilitySwitchService, { isBetaEligibilityTruthyOnClients: async () => true });
   const [bakery] = user.clients;

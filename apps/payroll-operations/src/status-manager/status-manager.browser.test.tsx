@@ -9,7 +9,7 @@ import { StatusManager } from './status-manager';
 const openManager = () => openApplication(staffManifest, 'PAYROLL_STATUS_MANAGER', 'staff');
 const choose = (filter: string, option: string) => page.getByRole('combobox', { name: filter }).selectOptions(option);
 
-test('a day is picked and cleared by keyboard, never typed, and Tab leads on', async () => {
+test('Dates can be picked and cleared by keyboard but not typed, and Tab moves on', async () => {
   const { bodiesSentTo } = await openManager();
   const from = page.getByLabelText('From', { exact: true }).first();
   await expect.element(from).toBeVisible();
@@ -27,7 +27,7 @@ test('a day is picked and cleared by keyboard, never typed, and Tab leads on', a
   expect(document.activeElement).not.toBe(from.element());
 });
 
-test('a customer whom the filters hide is found all the same', async () => {
+test('A customer hidden by the filters is found by searching without filters', async () => {
   const { bodiesSentTo } = await openManager();
   await page.getByRole('searchbox', { name: 'Search' }).fill('Finch');
   await choose('Quick filters', 'My clients');
@@ -38,7 +38,7 @@ test('a customer whom the filters hide is found all the same', async () => {
   expect(bodiesSentTo('/payrolls/search').at(-1)).toMatchObject({ clientFilter: 'Finch', primarySpecialists: [] });
 });
 
-test('a search that took too long has found nothing out, whatever becomes of the next one', async () => {
+test('A timed-out search keeps its warning after the next search fails', async () => {
   const { conditions } = await openManager();
   const refresh = button('Refresh');
   await expect.element(page.getByText(/^As of/)).toBeVisible();
@@ -51,7 +51,7 @@ test('a search that took too long has found nothing out, whatever becomes of the
   await expect.element(page.getByText('The search took too long')).toBeVisible();
 });
 
-test('holds whose removal has failed stay chosen; the dialog lets them be tried once more, and no oftener', async () => {
+test('Holds that couldn’t be removed stay selected, and the dialog allows only one retry', async () => {
   const { conditions, bodiesSentTo } = await openManager();
   await choose('Quick filters', 'On hold');
   const all = page.getByRole('checkbox', { name: 'Select this page' });
@@ -80,7 +80,7 @@ test('holds whose removal has failed stay chosen; the dialog lets them be tried 
   await expect.element(remove).not.toHaveTextContent('Remove holds (83)');
 });
 
-test('holds that are gone although the answer was lost are told as removed, and nobody is asked to try again', async () => {
+test('Holds removed despite a lost response are reported as removed, without a retry', async () => {
   const { loseNextAnswer, bodiesSentTo } = await openManager();
   await choose('Quick filters', 'On hold');
   await button('Actions for Amber Tailors').click();
@@ -93,7 +93,7 @@ test('holds that are gone although the answer was lost are told as removed, and 
   expect(bodiesSentTo('/payrollholds')).toHaveLength(1);
 });
 
-test('a payroll is put on hold once, however often somebody asks; a comment outlives its dialog, and a failure after that', async () => {
+test('Repeated clicks put a payroll on hold once, and a hold comment that fails to save is kept', async () => {
   const { conditions, requestsTo, holdNextAnswer } = await openManager();
   const act = async (action: string) => {
     await button('Actions for Amber Books').first().click();
@@ -131,7 +131,7 @@ test('a payroll is put on hold once, however often somebody asks; a comment outl
   await expect.element(page.getByText('The owner calls back.')).toBeVisible();
 });
 
-test('where the firm keeps no record of its staff, they find all payrolls', async () => {
+test('Staff without a user record see all payrolls', async () => {
   const { conditions } = signInToSandbox('staff');
   conditions.add({ address: '/internaluser', status: 404 });
   const manager = new StatusManager();

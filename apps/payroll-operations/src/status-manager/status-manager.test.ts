@@ -47,7 +47,7 @@ const hold = (id: number, type: number = HoldType.REVIEW) => ({
 const status = (value: number) => ({ payrollStatus: { criteria: [{ value, label: '' }] } });
 const range = { criteria: { startDate: '2026-12-01', endDate: '2026-12-31' } };
 
-test('a search without the dates that it needs is not complete', () => {
+test('Search criteria without the required dates are reported as incomplete', () => {
   const cases: [Partial<SearchCriteria>, string[]][] = [
     [{}, []],
     [status(PayPeriodStatus.INITIAL), ['psm.fault.checkDateHoldSetDate']],
@@ -66,7 +66,7 @@ test('a search without the dates that it needs is not complete', () => {
   expect(labelOfRange({ startDate: '2026-01-28', endDate: '2026-02-03' })).toBe('Jan 28 - Feb 3');
 });
 
-test('saved filters begin with the built-in one and the default, people and places are written as the firm does', () => {
+test('Saved filters start with the built-in filter and the user’s default', () => {
   const named = (filterName: string) => ({ filterName, searchCriteria: {} });
   const filters = { z: named('Zeta'), a: named('Alpha'), m: named('Mid'), [builtInFilterId]: named('Quick') };
   expect(orderSavedFilters({ filters, defaultFilterId: 'm' }).map(({ filterName }) => filterName)).toEqual([
@@ -88,7 +88,7 @@ test('saved filters begin with the built-in one and the default, people and plac
   expect(branchOf(payroll('a', { serviceLocation: { cluster: 'w', branchName: 'Albany', branchNumber: '7' } }))).toBe('W-Albany-0007');
 });
 
-test('the rows are found that the service says it has changed, and no others', () => {
+test('Only the rows that the service reports as changed are matched', () => {
   const success = (text: string): ManagerMessage => ({ _messageId: 'SUCCESS', text });
   const other = { client: { accountNumber: '00099999', name: 'Other' } };
   const rows = [payroll('a'), payroll('b', { payrollId: 779 }), payroll('c', other)];
@@ -101,7 +101,7 @@ test('the rows are found that the service says it has changed, and no others', (
   expect(ids(changedHolds(held, [success('clientPayrollHoldId=7, clientPayrollHoldId=8, ')]))).toEqual(['7', '8']);
 });
 
-test('what is changed in one row also waits in the payroll’s others that it concerns', () => {
+test('A pending change to one row also marks the payroll’s other affected rows as pending', () => {
   const changed = [{ uiId: 'a', payrollId: 778, holdTypeId: HoldType.LATE }];
   const isPending = (row: PayrollInfo) => isAffectedByStatusEvent(changed, 'PENDING_STATUS_EVENT', row);
   expect(isPending(payroll('a', { hold: hold(1) }))).toBe(true);
@@ -112,12 +112,12 @@ test('what is changed in one row also waits in the payroll’s others that it co
   expect(isAffectedByStatusEvent([{ uiId: 'a' }], 'ADD_HOLD_EVENT', payroll('a', { hold: hold(1) }))).toBe(false);
 });
 
-test('two thousand payrolls come to the last one; only some holds can be lifted, and others than staff learn nothing', async () => {
+test('Staff can page through two thousand payrolls and remove only the holds that allow it', async () => {
   const { user: me, conditions, loseNextAnswer } = signInToSandbox('staff');
   const user = await statusManagerService.user({ userGuid: me.guid });
   const search = (page: number, criteria = emptyCriteria) => searchPayrolls({ user, page, criteria, clientFilter: '', sort: undefined });
   const first = await search(1);
-  const pages = await Promise.all(Array.from({ length: first.pages }, (_, at) => search(at + 1)));
+  const pages = await Promise.all(Array.from({ length: first.pages }, (_, index) => search(index + 1)));
   const ids = new Set(pages.flatMap(({ rows }) => rows.map(({ uiId }) => uiId)));
   expect(first.total).toBeGreaterThan(2000);
   expect(ids.size).toBe(first.total);
@@ -144,7 +144,7 @@ test('two thousand payrolls come to the last one; only some holds can be lifted,
   await expect(statusManagerService.user({ userGuid: admin.guid })).rejects.toMatchObject({ causedBy: { status: 403 } });
 });
 
-test('a company reads what staff write of a hold where that is meant for it, and nothing else', async () => {
+test('A company sees a staff comment on a hold only if the comment is meant for it', async () => {
   const { user: me, world } = signInToSandbox('staff');
   const user = await statusManagerService.user({ userGuid: me.guid });
   const book = world.book('payroll', 'A10071');
@@ -162,7 +162,7 @@ test('a company reads what staff write of a hold where that is meant for it, and
   expect(told()).toEqual([expect.stringContaining('Please send the bank’s letter.')]);
 });
 
-test('the user’s default filter is found by a number, too; pay periods of one payroll are rows of their own', async () => {
+test('The default filter is found by a numeric ID, and pay periods of one payroll get separate rows', async () => {
   const { user: me, alter } = signInToSandbox('staff');
   const filters = { 78: { filterName: 'Alpha' }, 79: { filterName: 'Beta' } };
   alter('/internaluser', ({ content: { data } }) => Object.assign(data, { defaultFilterId: 79, filters }));
@@ -177,7 +177,7 @@ test('the user’s default filter is found by a number, too; pay periods of one 
   expect(new Set(rows.map(({ uiId }) => uiId)).size).toBe(2);
 });
 
-test('a company’s number is a text, however the service writes it', async () => {
+test('A company’s account number is read as text even if the service sends a number', async () => {
   const { alter } = signInToSandbox('staff');
   alter('/payrolls/search', ({ content }) => {
     for (const { client } of content.data) client.accountNumber = 71234567;

@@ -26,11 +26,11 @@ export function buildEarningsLayout({ earningsLayoutId, name, payComponents, own
     shared: true,
     default_rows: 1,
     owner,
-    pay_components: Array.from(ids, (id, at) => ({
+    pay_components: Array.from(ids, (id, index) => ({
       pk: String(id),
       audience: null,
       sequence: null,
-      sequence_collection: measures.map((measure, place) => ({ measure, sequence: at * measures.length + place + 1 })),
+      sequence_collection: measures.map((measure, place) => ({ measure, sequence: index * measures.length + place + 1 })),
     })),
   };
 }

@@ -59,7 +59,7 @@ function importing(submitPayrollFn = vi.fn<(result: ImportResult) => Promise<voi
   return { ...visitor, book, payPeriod, key, open, submitPayrollFn, payeeOf, checksOf, hoursOf, enter };
 }
 
-test('names and columns are matched however they are written; what fits nothing has to be settled before anything is saved', async () => {
+test('Names and columns match in any spelling, and unmatched entries have to be resolved before saving', async () => {
   const { open, bodiesSentTo, submitPayrollFn } = importing();
   const { controller, entry, read, isDirty } = open();
   await read(
@@ -107,7 +107,7 @@ test('names and columns are matched however they are written; what fits nothing 
   expect(submitPayrollFn.mock.calls).toEqual([]);
 });
 
-test('however often it is tried, each has their hours once; a corrected file takes the place of the first', async () => {
+test('Repeated imports save each employee’s hours only once, and a corrected file replaces the first', async () => {
   const { open, submitPayrollFn, loseNextAnswer, hoursOf, checksOf, conditions, bodiesSentTo, book } = importing();
   const { controller, read, isDirty } = open();
   await read('Name,Regular,Overtime', 'Tomas Brandt,40,20', 'Bea Abara,40,', 'Ravi Iyer,30,');
@@ -154,7 +154,7 @@ test('however often it is tried, each has their hours once; a corrected file tak
   expect(hoursOf('Brandt')).toEqual([{ Regular: 40 }]);
 });
 
-test('a payroll that a colleague has submitted since the file was read stays as it was submitted', async () => {
+test('Importing hours doesn’t change a payroll that a colleague has already submitted', async () => {
   const { open, payPeriod, bodiesSentTo } = importing();
   const { controller, read, isDirty } = open();
   await read('Name,Regular', 'Tomas Brandt,40');
@@ -165,7 +165,7 @@ test('a payroll that a colleague has submitted since the file was read stays as 
   expect(isDirty.current).toBe(true);
 });
 
-test('the review names who has pay in the payroll that a corrected file changes, and hours that it lacks: they stay', async () => {
+test('The review names employees whose pay a corrected file replaces or leaves unchanged', async () => {
   const { open, hoursOf } = importing();
   const first = open();
   await first.read('Name,Regular,Overtime', 'Tomas Brandt,40,20', 'Ravi Iyer,30,', 'Celia Duarte,20,', 'Bea Abara,40,');
@@ -180,7 +180,7 @@ test('the review names who has pay in the payroll that a corrected file changes,
   expect([hoursOf('Brandt'), hoursOf('Iyer')]).toEqual([[{ Regular: 38, Overtime: 20 }], [{ Regular: 30 }]]);
 });
 
-test('pay that was entered since the file was read is not replaced before the user has been told', async () => {
+test('The user is warned before an import replaces pay entered since the file was read', async () => {
   const { open, hoursOf } = importing();
   const warned = vi.spyOn(quon.api.dialogs, 'launchWarningDialog').mockResolvedValue(undefined as never);
   const { controller, read } = open();
@@ -195,7 +195,7 @@ test('pay that was entered since the file was read is not replaced before the us
   expect([hoursOf('Duarte'), hoursOf('Iyer')]).toEqual([[{ Regular: 36 }], [{ Regular: 30 }]]);
 });
 
-test('bonuses from a file are all that a payroll of bonuses pays: nobody gets their salary again', async () => {
+test('Importing bonuses into a bonus payroll doesn’t pay salaries again', async () => {
   const { open, checksOf } = importing(undefined, 'Bonuses');
   const { controller, read } = open();
   await read('Name,Bonus', 'Bea Abara,500');
@@ -208,7 +208,7 @@ test.each<[what: string, typed: Partial<PayComponentRecord>[]]>([
   ['a second line of that earning', [{ hours: 30 }, { hours: 10, displaySeq: 1 }]],
   ['a typed amount', [{ overrideAmount: 500 }]],
   ['a typed rate', [{ hours: 40, overrideRate: 50 }]],
-])('a check with %s pays what the review shows, which says so', async (_what, typed) => {
+])('Importing hours for a check with %s replaces its pay, and the review says so', async (_what, typed) => {
   const { open, enter, checksOf, hoursOf } = importing();
   await enter(check(typed.map((changes) => line(regular, changes))));
   const { controller, read } = open();
@@ -221,7 +221,7 @@ test.each<[what: string, typed: Partial<PayComponentRecord>[]]>([
   expect(checksOf('Brandt').map(({ grossAmount }) => grossAmount)).toEqual([920]);
 });
 
-test('whoever has only had a check by hand gets a regular one for their hours, and only one', async () => {
+test('Importing hours for an employee with only a manual check creates one regular check', async () => {
   const { open, enter, checksOf } = importing();
   const byHand = { checkType: { value: 'MANUAL' }, checkParameters: { checkEntryMethod: 'ENTERED' } } as const;
   await enter(check([line(bonus, { overrideAmount: 100 })], byHand));
@@ -234,7 +234,7 @@ test('whoever has only had a check by hand gets a regular one for their hours, a
   expect(checksOf('Brandt').map(({ grossAmount }) => grossAmount)).toEqual([920, 100]);
 });
 
-test('hours from a file take the place of those that stand beside a bonus, on a check of their own', async () => {
+test('Imported hours replace the employee’s standard hours and leave a bonus on its own check', async () => {
   const { open, key, payeeOf, enter, checksOf } = importing();
   const { pk } = payeeOf('Brandt');
   const [payee] = await payrollService.checks(key, { pks: [pk] });
@@ -246,7 +246,7 @@ test('hours from a file take the place of those that stand beside a bonus, on a 
   expect(checksOf('Brandt').map(({ grossAmount }) => grossAmount)).toEqual([690, 100]);
 });
 
-test('hours from a file are all that somebody is paid for, also where they had some on two checks', async () => {
+test('Imported hours replace the same earning on all of an employee’s checks', async () => {
   const { open, enter, hoursOf } = importing();
   const half = () => check([line(regular, { hours: 20 }), line(holiday, { hours: 4 })]);
   await enter(half(), half());
@@ -257,7 +257,7 @@ test('hours from a file are all that somebody is paid for, also where they had s
   expect(hoursOf('Brandt')).toEqual([{ Regular: 30, Holiday: 4 }, { Holiday: 4 }]);
 });
 
-test('who may not see pay imports hours without changing it', async () => {
+test('A user without pay access can import hours without changing hidden pay', async () => {
   const { open, enter, checksOf, withdrawRights } = importing();
   await enter(check([line(regular, { hours: 30, overrideRate: 50 }), line(bonus, { overrideAmount: 500 })]));
   withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
@@ -270,7 +270,7 @@ test('who may not see pay imports hours without changing it', async () => {
   expect(controller.rowImport.rows.map(({ faults }) => faults.map(({ text }) => text))).toEqual([['timeImport.fault.noAmounts'], []]);
 });
 
-test('hours that wouldn’t be paid, since a hidden amount stands in their place, aren’t said to be imported', async () => {
+test('Hours that a hidden amount keeps from being paid aren’t reported as imported', async () => {
   const { open, enter, withdrawRights } = importing();
   await enter(check([line(regular, { overrideAmount: 500 })]));
   withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
@@ -283,7 +283,7 @@ test('hours that wouldn’t be paid, since a hidden amount stands in their place
   ]);
 });
 
-test('an entry that fits nobody can be named, also where the service does not tell what the file calls them', async () => {
+test('An unmatched entry gets a placeholder name if the service doesn’t return the one from the file', async () => {
   const { open, conditions } = importing();
   conditions.add({ withoutSandboxOnly: true });
   const { controller, read } = open();
@@ -291,7 +291,7 @@ test('an entry that fits nobody can be named, also where the service does not te
   expect(controller.rowImport.rows.map(({ value }) => value.writtenName)).toEqual(['timeImport.workerSelector.blankWorkerName']);
 });
 
-test('where the service hides such an amount, its word goes with the hours to the payroll', async () => {
+test('A warning about a hidden amount is passed on to the payroll with the imported hours', async () => {
   const { open, book, payPeriod, payeeOf, submitPayrollFn } = importing(undefined, undefined, 'advisor');
   book.payStandard(payPeriod, payeeOf('Brandt')).payComponents[0]!.overrideAmount = 500;
   const { controller, read } = open();
@@ -303,7 +303,7 @@ test('where the service hides such an amount, its word goes with the hours to th
   ]);
 });
 
-test('what the service refuses is said of the right person, and corrected here or, with the switch off, in the payroll', async () => {
+test('A rejected entry names the right employee and can be corrected here or in the payroll', async () => {
   const { open, submitPayrollFn, alter, hoursOf } = importing();
   const { controller, read } = open();
   const lines = ['Name,Regular', 'Tomas Brandt,40', 'Ravi Iyer,30'] as const;
@@ -334,7 +334,7 @@ test('what the service refuses is said of the right person, and corrected here o
   expect(hoursOf('Brandt')).toEqual([{ Regular: 40 }]);
 });
 
-test('the days of a time clock make one sum, and what a file has in dollars is not taken for hours', async () => {
+test('Daily time clock rows are added up, and dollar columns aren’t read as hours', async () => {
   const { open } = importing();
   const { controller, read } = open();
   await read('Name,Overtime hours,Overtime amount,Bonus', 'Tomas Brandt,0:20,11.50,"$1,000.00"', 'Tomas Brandt,0:40,23.00,$250.50');
@@ -348,7 +348,7 @@ test('the days of a time clock make one sum, and what a file has in dollars is n
   expect(controller.unknownColumns).toEqual(['Overtime amount']);
 });
 
-test('a column that is left out is not paid; one that is taken as an earning is', async () => {
+test('An excluded column isn’t paid, and a column mapped to an earning is', async () => {
   const { open, hoursOf } = importing();
   const { controller, read } = open();
   await read('Name,Normal,Driving', 'Tomas Brandt,40,3');
@@ -360,7 +360,7 @@ test('a column that is left out is not paid; one that is taken as an earning is'
   expect(hoursOf('Brandt')).toEqual([{ Regular: 40 }]);
 });
 
-test('a layout has each pay component once, where it came first, with its columns numbered through', () => {
+test('A layout lists each pay component once, with its columns numbered consecutively', () => {
   const payComponents = [{ cltPcId: 12 }, {}, { cltPcId: '7' }, { cltPcId: 12 }];
   const { pay_components, ...rest } = buildEarningsLayout({ earningsLayoutId: 'L', name: 'N', payComponents, owner: 'O' });
   expect(rest).toEqual({ id: 'L', name: 'N', shared: true, default_rows: 1, owner: 'O' });

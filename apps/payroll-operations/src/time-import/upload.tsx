@@ -41,8 +41,8 @@ export const Upload = observer(function Upload({ hours }: { hours: ImportControl
         <tbody>
           {lines.map((cells) => (
             <tr key={cells[0]}>
-              {cells.map((cell, at) => (
-                <td key={head![at]}>{cell}</td>
+              {cells.map((cell, index) => (
+                <td key={head![index]}>{cell}</td>
               ))}
             </tr>
           ))}

@@ -4,13 +4,15 @@ import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { WorkerSelector } from './worker-selector';
 
-test('somebody is found among thousands, of whom only those in sight are drawn', async () => {
+test('An employee is found among thousands while only the visible options are rendered', async () => {
   const availableWorkers = Array.from(
     { length: 3000 },
-    (_, at) => ({ id: `${at}`, workerName: `Ana ${at}`, refNbr: '' }) as ImportPreviewWorker,
+    (_, index) => ({ id: `${index}`, workerName: `Ana ${index}`, refNbr: '' }) as ImportPreviewWorker,
   );
   const onSelectWorker = vi.fn();
-  draw(<WorkerSelector {...{ availableWorkers, onSelectWorker }} isDisabled={false} isWrong={false} worker={null} />);
+  draw(
+    <WorkerSelector availableWorkers={availableWorkers} onSelectWorker={onSelectWorker} isDisabled={false} isWrong={false} worker={null} />,
+  );
   await page.getByRole('button').first().click();
   await expect.element(page.getByRole('option').first()).toBeVisible();
   expect(page.getByRole('option').elements().length).toBeLessThan(100);

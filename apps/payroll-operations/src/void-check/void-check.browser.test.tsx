@@ -16,7 +16,7 @@ async function chooseCheck(payee: string, check: string) {
   await page.getByRole('radio', { name: check }).first().click();
 }
 
-test('nothing goes before it is clear why, and after a lost answer the check is voided no second time', async () => {
+test('A void needs a reason and a confirmation, and isn’t sent again after a lost response', async () => {
   const { world, bodiesSentTo, conditions } = await openApplication(voidManifest, 'VoidCheckStubApp');
   await chooseCheck('Alvarez', 'Direct deposit');
   await send.click();
@@ -50,7 +50,7 @@ test('nothing goes before it is clear why, and after a lost answer the check is 
   expect(open.flatMap((payPeriod) => book.checksOf(payPeriod, book.payees.get('1')!))).toHaveLength(1);
 });
 
-test('whoever looks for somebody else does not get the former payee by mistake', async () => {
+test('Searching for another payee disables Choose until one is selected', async () => {
   await openApplication(voidManifest, 'VoidCheckStubApp');
   await chooseCheck('Alvarez', 'Direct deposit');
   await page.getByTestId('vandrel.app.voidCheck.payee').click();
@@ -60,7 +60,7 @@ test('whoever looks for somebody else does not get the former payee by mistake',
   await expect.element(choose).toBeDisabled();
 });
 
-test('what somebody else has voided meanwhile is voided no second time', async () => {
+test('A check that a colleague has already voided isn’t voided again', async () => {
   const { world, bodiesSentTo } = await openApplication(voidManifest, 'VoidCheckStubApp');
   await chooseCheck('Alvarez', 'Direct deposit');
   const book = world.book('payroll', 'A10071');
@@ -75,7 +75,7 @@ test('what somebody else has voided meanwhile is voided no second time', async (
   expect(bodiesSentTo('/void')).toEqual([]);
 });
 
-test('where the payroll that was chosen is submitted meanwhile, it is clear that another one has to be chosen', async () => {
+test('If the chosen payroll is submitted in the meantime, the user has to choose another check date', async () => {
   const { world } = await openApplication(voidManifest, 'VoidCheckStubApp');
   await chooseCheck('Alvarez', 'Direct deposit');
   await page.getByLabelText('Why are you voiding it?').selectOptions('Something else');
@@ -94,7 +94,7 @@ test('where the payroll that was chosen is submitted meanwhile, it is clear that
   await expect.element(page.getByText('The direct deposit is voided')).toBeVisible();
 });
 
-test('a check of a former year goes with the next payroll only if somebody chooses so', async () => {
+test('A check from last year is voided with the next payroll only if the user chooses that', async () => {
   const { world, bodiesSentTo } = await openApplication(voidManifest, 'VoidCheckStubApp', 'group', 'A10150');
   const [person] = world.company('A10150')!.people;
   await page.getByTestId('vandrel.app.voidCheck.payee').click();
@@ -113,7 +113,7 @@ test.each([
   ['another application', identity<object>, 'Novák, Pavel'],
   // A link could make a user void one person's check under another person's name, so names in links are ignored.
   ['a link', markAsLinked, 'Choose a person or a vendor'],
-])('whom %s names', async (_, given, shown) => {
+])('The payee can be preselected by another application but not by a link: %s', async (_, given, shown) => {
   const payee = { id: '1', name: 'Novák, Pavel', isVendor: false };
   await openApplication(voidManifest, 'VoidCheckStubApp', 'admin', undefined, given({ payee }));
   await expect.element(page.getByTestId('vandrel.app.voidCheck.payee')).toHaveTextContent(shown);

@@ -14,11 +14,11 @@ test.each<[string, Partial<PaidPayeeRecord>, string]>([
   ['without a last name', { workerNameFirst: 'Ana', workerNameMiddleInitial: 'M' }, 'Ana M'],
   ['a contractor’s company', { indepContractorCompanyName: 'Ruiz Repairs', workerNameLast: 'Ruiz' }, 'Ruiz Repairs'],
   ['a vendor', { isVendor: true, vendorId: 'V1', vendorName: 'County Court' }, 'County Court'],
-])('%s is listed by the right name', (_, record, name) => {
+])('Payees are listed by the right name: %s', (_, record, name) => {
   expect(toPayeeDisplay({ isVendor: false, workerId: '7', ...record }).name).toBe(name);
 });
 
-test('the checks of three years come step by step to the very last, and a failure costs none of them', async () => {
+test('An employee’s checks of three years all load page by page, even after a failed request', async () => {
   const { world, conditions, fetch } = signInToSandbox('group');
   const company = world.company('A10150')!;
   const checks = voidableChecks({ id: company.people[0]!.workerId, isVendor: false }, null, company.displayId);
@@ -38,14 +38,14 @@ test('the checks of three years come step by step to the very last, and a failur
   expect(pages).toEqual(['0', '1', '1']);
 });
 
-test('a check is voided with a payroll that is still to come, not with one that nobody has run', async () => {
+test('A check is voided with the next upcoming payroll, not with a past one that was never run', async () => {
   const { world } = signInToSandbox('admin');
   const [, bonuses, next] = world.book('payroll', 'A10071').payPeriods.filter(({ checkDate }) => checkDate.day >= today());
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(`${addDays(bonuses!.checkDate.day, 1)}T12:00`) });
   expect((await fetchNextPayPeriod('0071 4482')).payPeriodId).toBe(next!.primaryId.entityKey);
 });
 
-test('the payroll with which a check is voided takes changes as before', async () => {
+test('The payroll used to void a check can still be changed', async () => {
   signInToSandbox('admin');
   const clientId = '0071 4482';
   const { rows } = await payrollService.payPeriods({ clientId, page: 0, size: 50 });

@@ -8,7 +8,7 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { EditFields } from '@vandrel/framework/kit/edit-fields';
 import { Failure } from '@vandrel/framework/kit/failure';
 import { MoreRows } from '@vandrel/framework/kit/more-rows';
-import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelBackLink } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
 import type { Pages } from '@vandrel/framework/pages';
@@ -36,7 +36,7 @@ export const VoidCheckStubApp = observer(function VoidCheckStubApp() {
     <div className="void-check">
       <QelUnifiedHeader
         titleKey="void.title"
-        breadcrumb={!voided && <QelTrail otherwise={{ title: 'void.toPayrollCenter', open: controller.leave }} />}
+        breadcrumb={!voided && <QelBackLink otherwise={{ title: 'void.toPayrollCenter', open: controller.leave }} />}
       />
       {voided && (
         <VoidCompleteView

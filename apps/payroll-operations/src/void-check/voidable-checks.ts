@@ -1,7 +1,7 @@
 import type { AnswerPage } from '@vandrel/framework/answers';
 import { Pages } from '@vandrel/framework/pages';
 import { processedCheckService } from '@vandrel/payroll/processed-checks';
-import type { Figure, SolvettaStatus } from '@vandrel/payroll/records';
+import type { NumberOrText, SolvettaStatus } from '@vandrel/payroll/records';
 import { uniqBy } from 'es-toolkit';
 import type { PayeeDisplay } from '../shared/payees';
 import { dateOf } from './pay-periods';
@@ -17,7 +17,7 @@ export interface VoidableCheck {
   /** True if the money went to the payee's bank account. Always false for vendors. */
   isDD?: boolean;
   /** `null` if the user may not see it. */
-  netPayAmount?: Figure | null;
+  netPayAmount?: NumberOrText | null;
 }
 export interface VoidableChecksPage {
   content: VoidableCheck[];

@@ -27,7 +27,7 @@ const layout = (id: string, name: string): EarningsLayoutRecord => ({
   pay_components: [{ pk: '1006', audience: null, sequence: 0, sequence_collection: [] }],
 });
 
-test('each group has its own layout: the one chosen, else its default, else the last; what is deleted shows for nobody', async () => {
+test('Each group shows its chosen layout, its default or the last used one, and never a deleted one', async () => {
   const { state, loseNextAnswer } = await openPayroll();
   const layouts = inject(EarningLayouts);
   for (const [id, name] of [
@@ -55,7 +55,7 @@ test('each group has its own layout: the one chosen, else its default, else the 
   expect(shown()).toEqual(['HOURLY', 'SALARY']);
 });
 
-test('a layout is put together in its drawer; a refused name costs nothing, and a second click makes no second one', async () => {
+test('A new layout is saved only once, even after a rejected name or a double click', async () => {
   const { state, bodiesSentTo, conditions } = await openPayroll();
   const choose = vi.fn();
   await showDrawers().openEarningsLayoutsDrawer({ group: 'HOURLY', onChoose: choose });
@@ -82,7 +82,7 @@ test('a layout is put together in its drawer; a refused name costs nothing, and 
 test.each([
   ['admin', 'SsnFein'],
   ['bookkeeper', 'None'],
-])('Social Security numbers are offered, and stay chosen, only for whoever may see them: %s', async (username, chosen) => {
+])('Social Security numbers are offered as the second line only to users who may see them: %s', async (username, chosen) => {
   const { state } = await openPayroll({ username });
   state.payrollPreferences = { secondary_line_item: 'SsnFein' };
   await showDrawers().openPreferencesDrawer();
@@ -92,7 +92,7 @@ test.each([
   expect(names.includes('Social Security number')).toBe(username === 'admin');
 });
 
-test('preferences that could not be stored are not called saved', async () => {
+test('Preferences that couldn’t be saved aren’t reported as saved', async () => {
   const { state, conditions } = await openPayroll();
   await showDrawers().openPreferencesDrawer();
   await page.getByLabelText('Second line').selectOptions('Department');
@@ -105,7 +105,7 @@ test('preferences that could not be stored are not called saved', async () => {
   expect(state.payrollPreferences.secondary_line_item).toBe('OrgUnit');
 });
 
-test('automatic checks that are chosen back after a lost answer are those that the company has', async () => {
+test('After a lost response, switching automatic checks back on is saved', async () => {
   const { state, loseNextAnswer } = await openPayroll();
   await showDrawers().openPayrollOptionsDrawer(PayrollApplicationConstants.PAYROLL_ENTRY_VIEW);
   const salaried = page.getByLabelText('Salaried employees');
@@ -122,7 +122,7 @@ test('automatic checks that are chosen back after a lost answer are those that t
   expect(await areMade()).toBe(true);
 });
 
-test('automatic checks that a colleague has chosen meanwhile stay after a lost answer', async () => {
+test('A colleague’s change to automatic checks is kept after a lost response', async () => {
   const { state, loseNextAnswer } = await openPayroll();
   const { clientId } = state.key;
   await showDrawers().openPayrollOptionsDrawer(PayrollApplicationConstants.PAYROLL_ENTRY_VIEW);
@@ -141,7 +141,7 @@ test('automatic checks that a colleague has chosen meanwhile stay after a lost a
   expect(await payrollService.payEntryPreferences({ clientId })).toMatchObject({ isAutoCheckForRecurringEarnings });
 });
 
-test('a filter chooses whoever meets all of it now; a payroll opens with the default as it has become, or with everybody', async () => {
+test('Filters select the payees who match now, and a payroll opens with its current default filter', async () => {
   const { state, book, payPeriod, loseNextAnswer } = await openPayroll({ headcount: 24 });
   const filters = inject(PayeeFilterService);
   const criterion = (key: FilterCriterion['key'], value: string): FilterCriterion => ({ key, value, displayName: value });
@@ -170,7 +170,7 @@ test('a filter chooses whoever meets all of it now; a payroll opens with the def
   expect(filters.defaultPreference).toBe(everybodyFilter);
 });
 
-test('who changes a filter keeps what it chooses by, also what the company has no more', async () => {
+test('Editing a filter keeps its criteria, even if the company no longer has that location', async () => {
   const { state, bodiesSentTo } = await openPayroll();
   const gone: FilterCriterion = { key: 'LOCATION', value: 'Closed', displayName: 'Old Mill' };
   const filter = await inject(PayeeFilterService).save({ id: { entityKey: 'F' }, displayName: 'Mill', criteria: [gone] });
@@ -190,7 +190,7 @@ test('who changes a filter keeps what it chooses by, also what the company has n
   await expect.poll(() => state.clientPayrollData!.filterGroups.at(-1)).toMatchObject({ displayName: 'Old mill', criteria: [gone] });
 });
 
-test('who renames a filter leaves what a colleague has chosen in it meanwhile, and is asked about what both have changed', async () => {
+test('Renaming a filter keeps a colleague’s changes to it, and conflicts have to be confirmed', async () => {
   const { state, book } = await openPayroll();
   const criterion = (value: string): FilterCriterion => ({ key: 'SHIFT', value, displayName: value });
   const change = (displayName: string, value: string) => {
@@ -210,7 +210,7 @@ test('who renames a filter leaves what a colleague has chosen in it meanwhile, a
     .toMatchObject({ displayName: 'At night', criteria: [criterion('Night')] });
 });
 
-test('a company’s way to write time takes the place of the user’s own, and they are told once', async () => {
+test('A company’s time format replaces the user’s preference, and the user is told once', async () => {
   provide(FeatureSwitchService, { isActive: () => true });
   const tell = answerDialogsWith();
   const dentist = { caid: 'A10150', displayId: '0150 2240', displayName: 'Heron Bay Dental' };
@@ -227,7 +227,7 @@ test('a company’s way to write time takes the place of the user’s own, and t
 test.each([
   ['an empty text', { data: '' }],
   ['nothing', ''],
-])('where time can be written in two ways, a company with %s for it gets its user’s; else hours are decimals', async (_, body) => {
+])('If the company’s time format comes as %s, the user’s own format applies', async (_, body) => {
   const isActive = vi.fn(() => true);
   provide(FeatureSwitchService, { isActive });
   const { state, conditions, bodiesSentTo } = await openPayroll();

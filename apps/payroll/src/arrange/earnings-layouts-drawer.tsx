@@ -5,7 +5,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelFlyoutRow } from '@vandrel/framework/kit/flyout';
 import { QelMessages } from '@vandrel/framework/kit/messages';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import type { EarningsLayoutRecord } from '@vandrel/payroll/records';
 import { observer } from 'mobx-react-lite';
@@ -87,7 +87,7 @@ export const EarningsLayoutsDrawer = observer(function EarningsLayoutsDrawer() {
       actions={<QelButton kind="primary" text="payroll.arrange.layouts.new" autoId={`${autoId}.new`} onClick={() => list.open({})} />}
     >
       <QelMessages id={list.messageArea} />
-      <QelRows className="payroll-saved">
+      <QelCardList className="payroll-saved">
         {list.offersUsual && (
           <SavedRow
             autoId={`${autoId}.usual`}
@@ -128,7 +128,7 @@ export const EarningsLayoutsDrawer = observer(function EarningsLayoutsDrawer() {
             )}
           </SavedRow>
         ))}
-      </QelRows>
+      </QelCardList>
     </DrawerFrame>
   );
 });

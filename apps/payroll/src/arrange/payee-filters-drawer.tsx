@@ -5,7 +5,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelFlyoutRow } from '@vandrel/framework/kit/flyout';
 import { QelMessages } from '@vandrel/framework/kit/messages';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import type { FilterCriterion, FilterKey } from '@vandrel/payroll/records';
 import { groupBy } from 'es-toolkit';
@@ -84,7 +84,7 @@ export const PayeeFiltersDrawer = observer(function PayeeFiltersDrawer() {
       actions={<QelButton kind="primary" text="payroll.arrange.filters.new" autoId={`${autoId}.new`} onClick={begin} />}
     >
       <QelMessages id={list.messageArea} />
-      <QelRows className="payroll-saved">
+      <QelCardList className="payroll-saved">
         <SavedRow
           autoId={`${autoId}.everybody`}
           name={text('payroll.arrange.filters.everybody')}
@@ -113,7 +113,7 @@ export const PayeeFiltersDrawer = observer(function PayeeFiltersDrawer() {
             </SavedRow>
           );
         })}
-      </QelRows>
+      </QelCardList>
     </DrawerFrame>
   );
 });

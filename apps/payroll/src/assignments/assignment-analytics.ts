@@ -24,15 +24,15 @@ function ofSpread(label: string, check: PayrollCheck, kind?: AssignmentKind, cho
     control: kind ? 'SUBMENU_ITEM' : 'DIMENSION34_LINK',
     49: pageFrame.fullScreen ? 'FULL_SCREEN_MODE' : 'NORMAL_SCREEN_MODE',
     73: worker?.employmentStatusType?.name ?? 'Unknown',
-    75: kind ? (kind === 'job' ? 'JOB' : 'LABOR_ASSIGNMENT_SPACE') : 'UNKNOWN_STATE',
+    subject: kind ? (kind === 'job' ? 'JOB' : 'LABOR_ASSIGNMENT_SPACE') : 'UNKNOWN_STATE',
     77: 'CA_WORKER_PK',
     114: check.checkType.value,
     status: check.isUIDirty() ? 'DIMENSION147_DIRTY' : 'DIMENSION147_CLEAN',
-    163: check.templateId?.entityKey ?? (kind ? null : 'Unknown'),
+    template: check.templateId?.entityKey ?? (kind ? null : 'Unknown'),
     person: worker?.workerID?.entityKey ?? 'Unknown',
     controlText: chosen,
     177: Tracker.static.getMetric('page', 'Client Count'),
-    186: worker?.workerEmploymentType?.name ?? 'Unknown',
+    employmentType: worker?.workerEmploymentType?.name ?? 'Unknown',
   };
 }
 
@@ -47,18 +47,23 @@ export const assignmentAnalytics = analytics(payrollDimensions, {
   showChoices: (kind: AssignmentKind, count: number) => {
     const { start, end, measure } = loads[kind] ?? {};
     if (!start || !end || !measure) return [];
-    const record = { variable: measure, label: 'PERFORMANCE_MEASURE_VARIABLE', where: 'DIMENSION32_PAYROLLENTRY', 168: 'GRID_LAYOUT_GRID' };
+    const record = {
+      variable: measure,
+      label: 'PERFORMANCE_MEASURE_VARIABLE',
+      where: 'DIMENSION32_PAYROLLENTRY',
+      view: 'GRID_LAYOUT_GRID',
+    };
     return { measure, since: start, mark: end, ...record, shown: count };
   },
   /** The search text is not sent, as it may be personal. */
-  useChoices: (kind: AssignmentKind, step: SelectorEvent) => selection(steps[step], { 75: kind }),
-  chooseAssignment: (kind: AssignmentKind) => selection('CHOOSE', { 75: kind }),
+  useChoices: (kind: AssignmentKind, step: SelectorEvent) => selection(steps[step], { subject: kind }),
+  chooseAssignment: (kind: AssignmentKind) => selection('CHOOSE', { subject: kind }),
   chooseDeductionAmount: (text: string, { check, line }: AssignmentTarget) =>
     selection(`${text} Standard Amount`, {
       '05': 'PYQ:5000:20220527',
       17: check.payee.workerPayType,
       where: 'DIMENSION32_PAYROLLENTRY',
-      75: 'Deduction',
+      subject: 'Deduction',
       77: check.getWorker()?.workerID?.entityKey,
       inside: 'EDITABLE_GRID : Rate/Amount Combo Box',
       110: `Deduction: ${line?.name}`,

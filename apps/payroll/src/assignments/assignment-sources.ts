@@ -311,11 +311,11 @@ const rate: AssignmentSource = {
     if (!allPayRates || !line) return [];
     const { workerRates } = line;
     const departments = organizationRates?.map(({ organization: department }) => department) ?? [];
-    return [{ id: ':usual', name: textOf('payroll.charge.usualRate') }, ...departments].map(({ id, name }, at) => ({
+    return [{ id: ':usual', name: textOf('payroll.charge.usualRate') }, ...departments].map(({ id, name }, index) => ({
       id,
-      displayName: figureText(bigDecimalOf(workerRates[at])),
+      displayName: figureText(bigDecimalOf(workerRates[index])),
       secondaryText: name,
-      figure: workerRates[at],
+      figure: workerRates[index],
     }));
   },
   chosenOptions: (place) => (place.line?.overrideRate ? [] : withId(ownRate(place))),

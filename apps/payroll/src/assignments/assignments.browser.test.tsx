@@ -46,7 +46,7 @@ function showCells() {
   };
 }
 
-test('a job is found and chosen by keyboard; what comes late for one cell never shows in another', async () => {
+test('A job can be chosen by keyboard, and a late search response never shows in another cell', async () => {
   const { first, second, holdNextAnswer } = await openChecks();
   const openCell = showCells();
   openCell('job', { check: first, row: 0 });
@@ -68,7 +68,7 @@ test('a job is found and chosen by keyboard; what comes late for one cell never 
   expect([first, second].map((check) => check.addsToPayEarnings[0]!.job?.id)).toEqual(['J1', 'J1997']);
 });
 
-test('who has added a job from a cell finds it there first', async () => {
+test('A job that the user adds from a cell is listed first in that cell', async () => {
   const { first: check } = await openChecks();
   const added = vi.fn(
     async (_: AssignmentTarget, from: Element | null) =>
@@ -87,7 +87,7 @@ test('who has added a job from a cell finds it there first', async () => {
   await expect.poll(() => check.addsToPayEarnings[0]!.job).toEqual({ id: 'J12', name: 'New barn' });
 });
 
-test('a job that has just been added is chosen like any other: with its shift, and not unasked by who lacks its taxes', async () => {
+test('Choosing a new job applies its shift, and warns if the employee lacks its taxes', async () => {
   const { first: check, alter } = await openChecks();
   const shift = { name: 'Night', diffAmount: '1.50' };
   const ask = vi.spyOn(inject(INotificationService), 'displaySingleMessage').mockResolvedValue({ value: 'CANCEL' });
@@ -101,7 +101,7 @@ test('a job that has just been added is chosen like any other: with its shift, a
   expect(check.addsToPayEarnings[0]!.job).toMatchObject({ id: 'J5', shift });
 });
 
-test('who is paid by the shift of a job is paid by that of the next one, and without a job as usual; a shift of their own choice stays', async () => {
+test('An employee paid by a job’s shift gets the next job’s shift, or normal pay without a job', async () => {
   const { first: check } = await openChecks();
   const place = { check, row: 0, line: check.addsToPayEarnings[0]! };
   const toJob = (id: string, shift?: ShiftRecord) => sourceByAssignmentKind.job.choose(place, [{ id, record: { id, name: id, shift } }]);
@@ -124,7 +124,7 @@ test('who is paid by the shift of a job is paid by that of the next one, and wit
   expect(`${check.total}`).toBe(byNight);
 });
 
-test('a choice for an empty row is no unsaved work, and goes with the first entry; the service pays by what was chosen', async () => {
+test('Choosing a job for an empty row isn’t an unsaved change, and is saved with the first entry', async () => {
   const { first: check, stored } = await openChecks();
   const [regular, overtime] = check.addsToPayEarnings;
   assign(check, 0, { organization: { id: '104', name: 'Deliveries, Crew 001' }, job: { id: 'J9', name: '1009' } });
@@ -153,7 +153,7 @@ test('a choice for an empty row is no unsaved work, and goes with the first entr
   expect(`${overtime!.rateInForce}`).toBe('29.625');
 });
 
-test('of a job that somebody has taken back, the service hears nothing: the pay is distributed as ever', async () => {
+test('Switching back from a job to automatic distribution sends no change', async () => {
   const { state } = await openChecks({ headcount: 6 });
   const check = state.payeeList.find(({ worker }) => worker?.hasAutoDist)!.checks![0]!;
   const [line] = check.addsToPayEarnings;
@@ -164,7 +164,7 @@ test('of a job that somebody has taken back, the service hears nothing: the pay 
   expect(line!.toChanges()).toEqual(toSend);
 });
 
-test('who has charged all pay on a check to one job can’t spread it in vain', async () => {
+test('The pay distribution button disappears once all pay on a check goes to one job', async () => {
   const { state } = await openChecks({ headcount: 6 });
   const check = state.payeeList.find(({ worker }) => worker?.hasAutoDist)!.checks![0]!;
   draw(<ChargeCard check={check} isEditable />);
@@ -174,7 +174,7 @@ test('who has charged all pay on a check to one job can’t spread it in vain', 
   await expect.element(spread).not.toBeInTheDocument();
 });
 
-test('in a department with a rate of its own somebody can be paid the standard one, and its own again', async () => {
+test('In a department with its own rate, an employee can be paid either that or the standard rate', async () => {
   const { first: check, stored } = await openChecks();
   const place = { check, row: 0, line: check.addsToPayEarnings[0]! };
   assign(check, 0, { organization: { id: '104', name: 'Deliveries, Crew 001' } });
@@ -195,7 +195,7 @@ test('in a department with a rate of its own somebody can be paid the standard o
   expect(sourceByAssignmentKind.rate.optionsAbove!(overtime).map(({ displayName }) => displayName)).toEqual(['35.00', '39.50']);
 });
 
-test('what was chosen for an empty line stays when another layout is shown; a rate of overtime goes with a factor that comes later', async () => {
+test('A rate chosen for an empty line is kept when another layout is shown', async () => {
   const { first: check, stored, state } = await openChecks();
   const line = () => check.addsToPayEarnings[1]!;
   const before = { check, row: 0, line: line() };
@@ -210,7 +210,7 @@ test('what was chosen for an empty line stays when another layout is shown; a ra
   expect(stored(check.payee.id)[0]!.grossAmount).toBe(790);
 });
 
-test('overtime is paid the same in whatever order its hours, rate and factor are chosen', async () => {
+test('Overtime pays the same in whatever order its hours, rate and factor are chosen', async () => {
   let place: AssignmentTarget & { line: NonNullable<AssignmentTarget['line']> };
   const choices = {
     rate: (at: string) => sourceByAssignmentKind.rate.choose(place, [sourceByAssignmentKind.rate.optionsAbove!(place)[Number(at)]!]),
@@ -228,7 +228,7 @@ test('overtime is paid the same in whatever order its hours, rate and factor are
   });
 });
 
-test('work can be paid by the shift of its assignment, unless pay is spread over several; a waived class code says so', async () => {
+test('Work can be paid by its assignment’s shift, unless the pay is distributed', async () => {
   const { state } = await openChecks({ client: markets, headcount: 15 });
   const placeOf = (isMeant: (worker: WorkerRecord) => boolean | undefined): AssignmentTarget => {
     const check = state.payeeList.find(({ worker }) => worker && isMeant(worker))!.checks![0]!;
@@ -249,7 +249,7 @@ test('work can be paid by the shift of its assignment, unless pay is spread over
   expect(assignmentText('classCode', waived)).toBe('Waived');
 });
 
-test('a check whose pay is not spread as chosen stays unsaved until that has arrived, too', async () => {
+test('A check stays unsaved until its pay distribution is saved too', async () => {
   const { first: check, second, conditions, book, bodiesSentTo, state } = await openChecks();
   for (const one of [check, second]) {
     one.addsToPayEarnings[0]!.enter('hours', '8');
@@ -272,7 +272,7 @@ test('a check whose pay is not spread as chosen stays unsaved until that has arr
 test.each([
   ['their own', true, 'J2'],
   ['the colleague’s', false, 'J3'],
-])('who spreads pay over other jobs than a colleague has just done decides; %s stays', async (_, keepsOwn, expected) => {
+])('If a colleague has just changed the pay distribution, the user chooses which one to keep: %s', async (_, keepsOwn, expected) => {
   const { first: check, book } = await openChecks();
   const id = check.id.correlationId!;
   const allTo = (job: string) => [{ to: { id: job, name: '' }, percent: 100 }];
@@ -290,7 +290,7 @@ test.each([
   expect(book.distributions.get(id)!.shares[0]!.to.id).toEqual(expected);
 });
 
-test('what has been spread although its answer was lost is no colleague’s', async () => {
+test('A distribution saved despite a lost response isn’t mistaken for a colleague’s change', async () => {
   const { first: check, loseNextAnswer, book } = await openChecks();
   const save = async () => (await inject(CheckUtility).saveChecks([check])).refused.length;
   check.addsToPayEarnings[0]!.enter('hours', '8');
@@ -304,7 +304,7 @@ test('what has been spread although its answer was lost is no colleague’s', as
   expect(book.distributions.get(check.id.correlationId!)!.shares[0]!.to.id).toBe('J3');
 });
 
-test('of pay that is spread in thirds, two can be joined', async () => {
+test('Two shares of pay that is distributed in thirds can be combined', async () => {
   const { first: check, book } = await openChecks();
   check.addsToPayEarnings[0]!.enter('hours', '8');
   await inject(CheckUtility).saveChecks([check]);
@@ -318,7 +318,7 @@ test('of pay that is spread in thirds, two can be joined', async () => {
   await expect.poll(() => check.distribution?.map(({ percent }) => `${percent}`)).toEqual(['33.3333', '66.6667']);
 });
 
-test('of arrears no more is taken than is owed', async () => {
+test('A deduction for arrears can’t exceed the amount owed', async () => {
   const { first: check } = await openChecks();
   check.addsToPayEarnings[0]!.enter('hours', '40');
   await inject(CheckUtility).saveChecks([check]);
@@ -332,7 +332,7 @@ test('of arrears no more is taken than is owed', async () => {
   expect(`${check.deductionAmount!.minus(before)}`).toBe('30');
 });
 
-test('pay that is assigned to another state is taxed there, and nowhere else', async () => {
+test('Pay assigned to another state is taxed only there', async () => {
   const { second: check, stored } = await openChecks({ client: markets });
   const place = { check, row: 0 };
   const { rows } = await sourceByAssignmentKind.state.loadOptions!(place, { page: 0, skip: 0, search: '' });
@@ -357,7 +357,7 @@ test('pay that is assigned to another state is taxed there, and nowhere else', a
   expect(await taxes()).toEqual(['KENTUCKY']);
 });
 
-test('pay without local tax stands so after a reload, and can have the taxes of its check again, also where empty lists are left out', async () => {
+test('Pay without local tax stays that way after a reload, and can return to the check’s taxes', async () => {
   const { first, state } = await openChecks({ before: ({ conditions }) => conditions.add({ inOtherForms: true }) });
   const entry = inject(PayEntryStateManager);
   const place = { check: first, row: 0 };
@@ -373,7 +373,7 @@ test('pay without local tax stands so after a reload, and can have the taxes of 
   expect(await choose(':check')).toBe('Same as the check');
 });
 
-test('pay that is shared among states brings no earning onto the check that nobody has filled in', async () => {
+test('Allocating pay to several states adds no empty earnings to the check', async () => {
   const { first: check, stored } = await openChecks({ client: markets });
   check.addsToPayEarnings[0]!.enter('hours', '80');
   await sourceByAssignmentKind.state.choose({ check, row: 0 }, [{ id: 'KENTUCKY' }]);
@@ -383,7 +383,7 @@ test('pay that is shared among states brings no earning onto the check that nobo
   expect(kept!.payComponents.flatMap(({ kind, name }) => (kind === 'earning' ? name : []))).toEqual(['Regular']);
 });
 
-test('states come by the name that people read, after the one where somebody lives', async () => {
+test('States are sorted by name after the employee’s home state', async () => {
   const { first: check, conditions } = await openChecks({ client: markets });
   const states = ['ALASKA', 'ALABAMA', 'KENTUCKY'].map((state) => ({
     state,
@@ -398,7 +398,7 @@ test('states come by the name that people read, after the one where somebody liv
 test.each([
   [false, 'Distribute automatically', true],
   [true, '1001 Harbor View 1, Framing', false],
-])('a new check in a payroll that spreads no pay (%s) says %s', async (autoDistBlocked, said, isOffered) => {
+])('With pay distribution blocked (%s), a new check shows its job as %s', async (autoDistBlocked, said, isOffered) => {
   const { first: check, state } = await openChecks();
   check.payee.worker = { ...check.payee.worker!, hasAutoDist: true };
   assign(check, 0, { useAutoDistribution: true });
@@ -408,7 +408,7 @@ test.each([
   expect(sourceByAssignmentKind.job.optionsAbove!(place).some(({ id }) => id === ':view')).toEqual(isOffered);
 });
 
-test('a home department opens like any other, though it stands above the list', async () => {
+test('The home department at the top of the list can be expanded like any other', async () => {
   const { first: check } = await openChecks({ client: markets });
   const { rows } = await sourceByAssignmentKind.organization.loadOptions!({ check, row: 0 }, { page: 0, skip: 0, search: '' });
   const branch = rows.find(({ hasChildren }) => hasChildren)!;

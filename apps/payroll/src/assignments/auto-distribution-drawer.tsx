@@ -102,17 +102,17 @@ const Parts = observer(function Parts({ edit, value, isEditable }: PartsProps) {
   return (
     <>
       <ul className="payroll-spread">
-        {parts.map(({ to, percent }, at) => (
+        {parts.map(({ to, percent }, index) => (
           <li key={to.id}>
             <QelFigureField
               name={`percent-${to.id}`}
               label={to.name}
-              autoId={`${autoId}.percent.${at + 1}`}
+              autoId={`${autoId}.percent.${index + 1}`}
               required
               error="payroll.spread.faulty"
               value={percent}
               read={readShare}
-              onChange={(entry) => change(parts.with(at, { to, percent: entry }))}
+              onChange={(entry) => change(parts.with(index, { to, percent: entry }))}
             />
             <span aria-hidden="true">%</span>
             <IconButton

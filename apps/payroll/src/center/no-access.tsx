@@ -1,5 +1,5 @@
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
-import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelBackLink } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { isStaff } from '@vandrel/framework/runtime-config';
 
@@ -7,7 +7,7 @@ import { isStaff } from '@vandrel/framework/runtime-config';
 export function NoAccess() {
   return (
     <>
-      <QelUnifiedHeader titleKey="payroll.center.title" breadcrumb={<QelTrail />} />
+      <QelUnifiedHeader titleKey="payroll.center.title" breadcrumb={<QelBackLink />} />
       <QelEmptyStateMessage
         icon="lock-locked"
         title="payroll.noAccess.title"

@@ -6,9 +6,9 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { useClock, useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
-import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelBackLink } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { codeText, useText } from '@vandrel/framework/locale';
 import type { PayPeriod, PayPeriodStatus } from '@vandrel/payroll/records';
@@ -33,7 +33,7 @@ export const PayrollCenter = observer(function PayrollCenter({ client }: { clien
     <>
       <QelUnifiedHeader
         titleKey="payroll.center.title"
-        breadcrumb={<QelTrail />}
+        breadcrumb={<QelBackLink />}
         actions={
           <>
             <Way app="CHECK_STUBS_ADM" text="payroll.center.checkStubs" />
@@ -88,11 +88,11 @@ function PayPeriodList({ heading, payPeriods }: { heading: Key; payPeriods: read
     <section>
       <h2>{text(heading)}</h2>
       <div className="zrt-container payroll-pay-periods">
-        <QelRows>
-          {shown.map((payPeriod, at) => (
-            <PayPeriodRow key={payPeriod.primaryId?.entityKey ?? at} payPeriod={payPeriod} isNext={at === 0} />
+        <QelCardList>
+          {shown.map((payPeriod, index) => (
+            <PayPeriodRow key={payPeriod.primaryId?.entityKey ?? index} payPeriod={payPeriod} isNext={index === 0} />
           ))}
-        </QelRows>
+        </QelCardList>
         {shown.length < payPeriods.length && (
           <QelButton kind="tertiary" text={text('payroll.center.showAll', payPeriods.length)} onClick={() => setIsWhole(true)} />
         )}

@@ -55,8 +55,8 @@ export const checkDetailAnalytics = analytics(payrollDimensions, {
     isPreProcessing: true,
     chosen: 1,
     94: 'SINGLE CHECK',
-    122: 'NO',
-    127: kind,
-    199: kind,
+    searchPresence: 'NO',
+    detail: kind,
+    selection: kind,
   }),
 });

@@ -50,7 +50,7 @@ function saidOf(item: PayrollPayee): number {
   return show.mock.calls.length;
 }
 
-test('another try to spread pay replaces nothing that a colleague has chosen meanwhile', async () => {
+test('Retrying to save a pay distribution doesn’t replace a colleague’s change', async () => {
   const { details, check, book, conditions } = await openDetails();
   const id = check.id.correlationId!;
   const allTo = (job: string) => [{ to: { id: job, name: '' }, percent: 100 }];
@@ -64,7 +64,7 @@ test('another try to spread pay replaces nothing that a colleague has chosen mea
   expect(book.distributions.get(id)!.shares[0]!.to.id).toBe('J3');
 });
 
-test('who goes on while a check is being deleted leaves a payee with a check to fill in', async () => {
+test('Moving on while a check is being deleted leaves the payee with a new, empty check', async () => {
   const { details, item } = await openDetails();
   const deleted = details.delete();
   await details.moveToNextPayee();
@@ -73,7 +73,7 @@ test('who goes on while a check is being deleted leaves a payee with a check to 
   expect(details.payeeIndex).toBe(2);
 });
 
-test('a check that was deleted without an answer is gone, and pays nobody', async () => {
+test('A check deleted despite a lost response is gone and pays nothing', async () => {
   const { details, item, loseNextAnswer } = await openDetails();
   loseNextAnswer('/delete', 504);
   await details.delete();
@@ -82,7 +82,7 @@ test('a check that was deleted without an answer is gone, and pays nobody', asyn
   expect(saidOf(item)).toBe(0);
 });
 
-test('whoever is refused to delete a check sees what a colleague has entered on it', async () => {
+test('After a refused deletion, the check shows what a colleague has entered', async () => {
   const { details, item, stored, conditions } = await openDetails();
   stored(item.id)[0]!.payComponents.find(({ hours }) => hours !== null)!.hours = 12;
   conditions.add({ address: '/delete', refusal: 'Somebody else is working on it.', times: 1 });
@@ -90,7 +90,7 @@ test('whoever is refused to delete a check sees what a colleague has entered on 
   expect(`${item.checks![0]!.totalHours}`).toBe('12');
 });
 
-test('two manual checks can be told apart, also before one of them is deleted', async () => {
+test('Manual checks are numbered so that the user can tell them apart before deleting one', async () => {
   const { item } = await openDetails();
   await loadTexts();
   const kind = { checkType: 'MANUAL', checkEntryMethod: 'ENTERED' } as const;
@@ -99,7 +99,7 @@ test('two manual checks can be told apart, also before one of them is deleted', 
   expect(new DeleteCheckMessage(item.checks![2]!).messageArgs).toEqual(['Marisol Alvarez', 'Check 3, manual']);
 });
 
-test('what has failed for a payee is said of nobody else', async () => {
+test('A failed deletion is reported only for the payee it concerns', async () => {
   const { details, item, conditions } = await openDetails();
   conditions.add({ address: '/delete', status: 500, times: 1 });
   const deleted = details.delete();
@@ -108,7 +108,7 @@ test('what has failed for a payee is said of nobody else', async () => {
   expect([saidOf(details.payee!), saidOf(item)]).toEqual([0, 1]);
 });
 
-test('the drawer gives way when a check ends that the company prints all, but not to who has gone on', async () => {
+test('The drawer closes when a saved check ends the company’s print-all setting, unless the user has moved on', async () => {
   const { details, enter, state } = await openDetails(catering);
   const closed = vi.spyOn(details.drawer, 'goBack').mockResolvedValue();
   const told = vi.fn();
@@ -130,7 +130,7 @@ test('the drawer gives way when a check ends that the company prints all, but no
   expect(await saveAnd('14', () => details.moveToNextPayee())).toBe(1);
 });
 
-test('a payee whose checks don’t load stays open, and has them at the next try', async () => {
+test('A payee whose checks fail to load stays open and loads them on retry', async () => {
   const { details, state, conditions } = await openDetails();
   const next = state.payeeList[1]!;
   next.forgetChecks();
@@ -173,7 +173,7 @@ test.each([
   ['that none is withheld', block, custom('99'), false, [true, 'NORMAL', 'undefined']],
   ['that none is withheld', block, custom('99'), true, [false, 'OVERRIDE', '99']],
   ['an amount', custom('150'), block, true, [true, 'NORMAL', 'undefined']],
-])('a tax for which a colleague has set %s is replaced by nobody who has not read it', async (_, set, setHere, keepsOwn, expected) => {
+])('A colleague’s change to a tax isn’t replaced until the user has seen it: %s', async (_, set, setHere, keepsOwn, expected) => {
   const { details, check } = await openDetails();
   const tax = await firstTaxOf(check);
   set(tax);
@@ -187,7 +187,7 @@ test.each([
   expect([tax.doNotWithhold, tax.method, `${tax.amount}`]).toEqual(expected);
 });
 
-test('a tax that is set back after a save without an answer is withheld as before', async () => {
+test('A tax reset after a lost save response is withheld as usual again', async () => {
   const { details, check, loseConnection } = await openDetails();
   const tax = await firstTaxOf(check);
   custom('150')(tax);
@@ -200,7 +200,7 @@ test('a tax that is set back after a save without an answer is withheld as befor
   expect(tax.amount).toBeUndefined();
 });
 
-test('standard pay that has failed can be tried again', async () => {
+test('Standard pay can be retried after a failure', async () => {
   const { details, check, conditions } = await openDetails();
   const pay = new PayLinesController(check, details);
   onTestFinished(pay.connect());
@@ -211,7 +211,7 @@ test('standard pay that has failed can be tried again', async () => {
   expect(pay.isPayStandardDisabled).toBe(true);
 });
 
-test('standard pay goes on the check that it is asked for, not on a bonus that was saved before', async () => {
+test('Standard pay goes to the requested check, not to a bonus check saved earlier', async () => {
   const { details, state } = await openDetails();
   const item = state.payeeList[1]!;
   const [first] = item.checks!;
@@ -224,7 +224,7 @@ test('standard pay goes on the check that it is asked for, not on a bonus that w
   expect(Number(bonus.totalHours)).toBe(5);
 });
 
-test('standard pay takes the place of what a colleague has entered meanwhile only once that shows', async () => {
+test('Standard pay replaces a colleague’s new entry only after the user has seen it', async () => {
   const { details, check } = await openDetails();
   const { id, correlationId } = check.addsToPayEarnings[0]!;
   await saveElsewhere(check, { payComponents: [{ id, correlationId, changes: { hours: '70' } }] });
@@ -235,7 +235,7 @@ test('standard pay takes the place of what a colleague has entered meanwhile onl
   expect(`${check.totalHours}`).toBe('80');
 });
 
-test('beside standard pay stand its own taxes', async () => {
+test('A check with standard pay shows the taxes for that pay', async () => {
   const { details, check } = await openDetails();
   await firstTaxOf(check);
   for (const end of new TaxCardsController(check, details.drawer).connect()) onTestFinished(end);
@@ -244,7 +244,7 @@ test('beside standard pay stand its own taxes', async () => {
   await expect.poll(taxes).toBeCloseTo(Number(check.taxAmount));
 });
 
-test('whoever may not see the pay on a check is asked before standard pay takes its place', async () => {
+test('A user who can’t see the pay on a check is asked before standard pay replaces it', async () => {
   const { details, check, withdrawRights } = await openDetails();
   withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');
   await inject(PayEntryStateManager).reload();
@@ -278,7 +278,7 @@ test.each([
   },
 );
 
-test('of somebody on a salary, standard pay takes the place of that at once, and of a bonus only if somebody wants that', async () => {
+test('Standard pay replaces a salary at once, but asks before it replaces a bonus', async () => {
   const { details, state, stored } = await openDetails();
   const item = state.payeeList.find(({ workerPayType }) => workerPayType === 'SALARY')!;
   const asked = answerDialogsWith('NO');
@@ -299,7 +299,7 @@ test('of somebody on a salary, standard pay takes the place of that at once, and
   expect(kept!.payComponents.at(-1)!.id).toBe('bonus');
 });
 
-test('who changes what one account gets is told that a colleague has changed another one', async () => {
+test('A user who changes one deposit amount is told that a colleague has changed another', async () => {
   const { details, state } = await openDetails();
   const item = state.payeeList.find(({ checks }) => checks![0]!.depositInstructions.length > 1)!;
   const [check] = item.checks!;
@@ -316,7 +316,7 @@ test('who changes what one account gets is told that a colleague has changed ano
   expect(check!.depositInstructions.map((line) => line[line.kind]?.toString()).slice(0, 2)).toEqual(['5', '7']);
 });
 
-test('who charges pay to another department is told that a colleague has just done so', async () => {
+test('A user who changes a line’s department is told that a colleague has just changed it', async () => {
   const { details, check, state } = await openDetails();
   const { rows } = await payrollService.organizations({ clientId: state.key.clientId, page: 0 });
   const [line] = check.addsToPayEarnings;
@@ -331,7 +331,7 @@ test('who charges pay to another department is told that a colleague has just do
   expect(line!.organization?.id).toBe(own!.id);
 });
 
-test('who changes a line’s shift is told of the one that a colleague has chosen, and gets none of what that one adds', async () => {
+test('A user who keeps their own shift choice over a colleague’s doesn’t get the other shift’s extra pay', async () => {
   const { details, check, state } = await openDetails();
   const { rows } = await payrollService.shifts({ clientId: state.key.clientId, page: 0 });
   const line = check.addsToPayEarnings.find(({ payRateTypeId }) => payRateTypeId === 'HOUR')!;
@@ -353,7 +353,7 @@ test('who changes a line’s shift is told of the one that a colleague has chose
   expect(line.shiftDifferential).toBe(null);
 });
 
-test('a further check whose save has arrived without an answer shows once its changes are given up', async () => {
+test('An additional check saved despite a lost response appears once its changes are discarded', async () => {
   const { details, item, loseConnection } = await openDetails();
   const added = (await inject(CheckUtility).addCheck({ workerChecksItem: item }))!;
   details.details.selectCheck(added);
@@ -365,7 +365,7 @@ test('a further check whose save has arrived without an answer shows once its ch
   await expect.poll(() => item.checks?.map((check) => check.isNewCheck())).toEqual([false, false]);
 });
 
-test('a check whose first day comes after its last is not saved, nor one with a mistyped figure; one that is emptied is deleted', async () => {
+test('A check with reversed dates or a mistyped number isn’t saved, but an emptied one is', async () => {
   const { details, item, check, enter } = await openDetails();
   enter('12');
   check.invalidDateError = true;
@@ -383,7 +383,7 @@ test('a check whose first day comes after its last is not saved, nor one with a 
   expect(item.checks?.map((one) => one.isNewCheck())).toEqual([true]);
 });
 
-test('a check is emptied by what was taken off it, whether or not the service tells its gross pay', async () => {
+test('Clearing all entries empties a check, even if the service omits its gross pay', async () => {
   const { details, item, enter, alter } = await openDetails();
   alter('/save?', ({ data }) => {
     for (const check of data.payPeriodChecks) delete check.grossAmount;

@@ -7,7 +7,7 @@ import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { CheckDetailController } from './check-detail-controller';
 import { CheckSettings } from './check-settings';
 
-test('the first day of a check can be typed again and again; half a date is not saved as another one', async () => {
+test('A check’s start date can be retyped, and an incomplete date isn’t saved as another one', async () => {
   const { state } = await openPayroll();
   await inject(PayEntryStateManager).loadChecks(state.payeeList);
   const check = state.payeeList[0]!.checks![0]!;

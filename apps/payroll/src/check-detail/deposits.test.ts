@@ -4,7 +4,7 @@ import { openPayroll } from '../payroll-for-tests';
 import { CheckProcessingQueue } from '../services/check-processing-queue';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 
-test('how much goes to each account can be changed on a check', async () => {
+test('The deposit amount of each account can be changed on a check', async () => {
   const { state } = await openPayroll();
   const item = state.payeeList.find(({ worker }) => worker?.demographics?.partyName?.firstName === 'Anika')!;
   await inject(PayEntryStateManager).loadChecks([item]);
@@ -30,7 +30,7 @@ test('how much goes to each account can be changed on a check', async () => {
   expect(shown()).toEqual(['20', '60%']);
 });
 
-test('what an account gets, typed back after a lost answer, does not give way to a colleague’s figure unseen', async () => {
+test('A deposit amount retyped after a lost response isn’t silently replaced by a colleague’s', async () => {
   const { state, stored, loseConnection } = await openPayroll();
   const item = state.payeeList.find(({ worker }) => worker?.demographics?.partyName?.firstName === 'Anika')!;
   await inject(PayEntryStateManager).loadChecks([item]);
@@ -55,7 +55,7 @@ test.each([
   ['a failure', { status: 503 }, 0],
   ['nothing', { body: { data: {} } }, 0],
   ['a failure, though it has it', { status: 504, isDone: true }, 1],
-])('what an account gets is saved once the service has it, also where it answers with %s', async (_what, answer, saved) => {
+])('A deposit amount counts as saved only if the service has it, whatever it responds: %s', async (_what, answer, saved) => {
   const { state, conditions } = await openPayroll();
   const item = state.payeeList.find(({ worker }) => worker?.demographics?.partyName?.firstName === 'Anika')!;
   await inject(PayEntryStateManager).loadChecks([item]);
@@ -69,7 +69,7 @@ test.each([
   expect(`${check.depositInstructions[0]!.depositAmount}`).toBe('300');
 });
 
-test('two accounts that end in the same digits each get their own amount', async () => {
+test('Two accounts that end in the same digits keep separate deposit amounts', async () => {
   const { state, book } = await openPayroll();
   const item = state.payeeList.find(({ worker }) => worker?.demographics?.partyName?.firstName === 'Anika')!;
   const payee = book.payees.get(item.id)!;
@@ -88,7 +88,7 @@ test('two accounts that end in the same digits each get their own amount', async
   expect(shown()).toEqual(['150', '35']);
 });
 
-test('an account that gets an amount, and 0 percent, is one with an amount', async () => {
+test('An account with an amount and 0 percent counts as a fixed amount', async () => {
   const { state, book } = await openPayroll();
   const item = state.payeeList.find(({ worker }) => worker?.demographics?.partyName?.firstName === 'Anika')!;
   book.payees.get(item.id)!.deposits = [

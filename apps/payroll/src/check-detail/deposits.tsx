@@ -32,11 +32,11 @@ export const Deposits = observer(function Deposits({ check, details }: DepositsP
   );
   return (
     <ul className="payroll-check-deposits">
-      {check.depositInstructions.map((line, at) => (
-        <li key={at}>
+      {check.depositInstructions.map((line, index) => (
+        <li key={index}>
           {isEditable ? (
             <>
-              {fieldOf(line, at)}
+              {fieldOf(line, index)}
               <span aria-hidden="true">{text(`payroll.check.${line.kind}`)}</span>
             </>
           ) : line.kind === 'depositAmount' ? (

@@ -1,12 +1,12 @@
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
 import { hasHidden, isHidden, withEntered, withHiddenValues } from '@vandrel/framework/rights';
 import { bigDecimalOf, type FigureFault, type Limits, limitsOf, readEntry } from '@vandrel/payroll/figures';
-import type { AssignmentReference, Figure } from '@vandrel/payroll/records';
+import type { AssignmentReference, NumberOrText } from '@vandrel/payroll/records';
 import { isEqual, isNil, pickBy, union } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { ObservableRecord } from './observable-record';
 
-type IsFigure<V> = Figure extends NonNullable<V> ? true : false;
+type IsFigure<V> = NumberOrText extends NonNullable<V> ? true : false;
 type Names<R> = keyof R & string;
 
 /**
@@ -196,7 +196,7 @@ abstract class EditedRecord<R extends object> extends ObservableRecord implement
   valueIn(record: R, name: string): unknown {
     const value = record[name as Names<R>];
     if (isHidden(record, name)) return null;
-    return this.fields[name as Names<R>] === 'figure' ? bigDecimalOf(value as Figure | null) : (value ?? undefined);
+    return this.fields[name as Names<R>] === 'figure' ? bigDecimalOf(value as NumberOrText | null) : (value ?? undefined);
   }
 
   /** Returns true if the service has this value. A hidden value never equals what the user entered, even if they entered nothing. */
@@ -205,8 +205,8 @@ abstract class EditedRecord<R extends object> extends ObservableRecord implement
   }
   private isSame(name: Names<R>, one: unknown, other: unknown): boolean {
     if (this.fields[name] !== 'figure') return isEqual(one ?? null, other ?? null);
-    const figure = bigDecimalOf(one as Figure);
-    const known = bigDecimalOf(other as Figure);
+    const figure = bigDecimalOf(one as NumberOrText);
+    const known = bigDecimalOf(other as NumberOrText);
     return figure && known ? figure.equals(known) : figure === known;
   }
 
@@ -239,7 +239,7 @@ export function editedRecord<R extends object>(fields: FieldsOf<R>): EditedClass
       get(this: EditedRecord<R>) {
         const value = this.read(name);
         if (!isExact) return value;
-        return this.isUnseen(name) ? null : bigDecimalOf(value as Figure | null);
+        return this.isUnseen(name) ? null : bigDecimalOf(value as NumberOrText | null);
       },
       set(this: EditedRecord<R>, value: any) {
         this.write(name, isExact ? (value?.toString() ?? null) : value);

@@ -13,6 +13,6 @@ test.each([
   ['criteria', chosen, [], '(SHIFT) “Night”, “Day” >> (CHECK) “UNPAID”'],
   ['criteria that apply anyway', chosen, [[{ value: 'Night' }, { value: 'Day' }]], '(CHECK) “UNPAID”'],
   ['only some of them', chosen, [[{ value: 'Night' }, { value: 'Noon' }]], '(SHIFT) “Night”, “Day” >> (CHECK) “UNPAID”'],
-])('what reports say of a filter: %s', (_, filter, requiredDefaults, text) => {
+])('Reports describe a payee filter by its criteria: %s', (_, filter, requiredDefaults, text) => {
   expect(getFilterCriteriaString(filter, requiredDefaults)).toBe(text);
 });

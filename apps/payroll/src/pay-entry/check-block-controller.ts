@@ -29,16 +29,19 @@ export class CheckBlockController extends CheckEntries {
    */
   get mainLines(): PayComponent[] {
     const { lines, check } = this;
-    const hourly = check.payee.workerPayType === 'HOURLY' ? lines.find((line) => line.isPayRateTypeHours()) : undefined;
-    return lines.filter(
-      (line, at) =>
-        at === 0 || line === hourly || line.isChanged || line.hasEntry || isNonZero(columns.overrideAmount.figureOf(line, this.check)),
-    );
+    const isHourly = check.payee.workerPayType === 'HOURLY';
+    const lineWithHours = isHourly ? lines.find((line) => line.isPayRateTypeHours()) : undefined;
+    return lines.filter((line, index) => {
+      const isAlwaysVisible = index === 0 || line === lineWithHours;
+      return isAlwaysVisible || line.isChanged || line.hasEntry || isNonZero(columns.overrideAmount.figureOf(line, check));
+    });
   }
 
   /** True for amounts besides the regular pay, such as a bonus, and for lines on an additional check. */
   isAside(line: PayComponent): boolean {
-    return this.check.isExtraCheck || (line !== this.mainLines[0] && line.payRateTypeId === 'AMOUNT' && line.hasEntry);
+    const [regularPay] = this.mainLines;
+    const isExtraAmount = line !== regularPay && line.payRateTypeId === 'AMOUNT' && line.hasEntry;
+    return this.check.isExtraCheck || isExtraAmount;
   }
 
   /** Returns the deductions to display. Recurring ones are shown only in the check details. */
@@ -52,10 +55,18 @@ export class CheckBlockController extends CheckEntries {
 
   /** Enters a text into the first field of the collapsed check. */
   enterFirst(text: string): void {
-    const cells = this.mainLines.flatMap((line) => columnGroups.map((column) => ({ line, cell: this.cellOf(line, column, false) })));
-    const first = cells.find(({ cell }) => cell?.isField);
-    if (this.check.payee.isVendor) this.enterAmount(text);
-    else if (first) this.enter(first.line, first.cell!.name, text);
+    if (this.check.payee.isVendor) {
+      this.enterAmount(text);
+      return;
+    }
+    for (const line of this.mainLines) {
+      for (const column of columnGroups) {
+        const cell = this.cellOf(line, column, false);
+        if (!cell?.isField) continue;
+        this.enter(line, cell.name, text);
+        return;
+      }
+    }
   }
 
   /** True if the calculated figures can be displayed. They are hidden while the check has unsaved changes. */
@@ -67,7 +78,10 @@ export class CheckBlockController extends CheckEntries {
   get canDelete(): boolean {
     const { check, enableEditState, state } = this;
     // A voiding check can only be removed.
-    return (enableEditState || (state.isOpenForEntry && check.getIsVoid())) && (!check.isNewCheck() || check.arrayIndex > 0);
+    const mayDelete = enableEditState || (state.isOpenForEntry && check.getIsVoid());
+    // Each payee keeps a first check for new entries.
+    const isNeeded = check.isNewCheck() && check.arrayIndex <= 0;
+    return mayDelete && !isNeeded;
   }
   async delete(): Promise<void> {
     const { check, layout } = this;

@@ -33,9 +33,9 @@ export const CheckBlock = observer(function CheckBlock({ check, row, isOpen }: B
   const place = useRef<HTMLDivElement>(null);
   useFocusOnAddedLine(place, block.added?.correlationId);
   /** A line that the user empties stays visible until they leave it. */
-  const [used, setUsed] = useState<PayComponent>();
-  const main = block.mainLines;
-  const earnings = isOpen ? block.lines : block.lines.filter((line) => line === used || main.includes(line));
+  const [focusedLine, setFocusedLine] = useState<PayComponent>();
+  const { mainLines } = block;
+  const earnings = isOpen ? block.lines : block.lines.filter((line) => line === focusedLine || mainLines.includes(line));
   const lines = [...earnings, ...block.deductionsOf(isOpen)];
   const status = <Status status={block.status} />;
   return (
@@ -43,23 +43,23 @@ export const CheckBlock = observer(function CheckBlock({ check, row, isOpen }: B
       {row.payee.checks!.length > 1 && <h3>{checkName(check)}</h3>}
       {check.payee.isVendor && <VendorLine block={block} status={status} />}
       <FieldNoteContext value={note}>
-        {lines.map((line, at) => (
+        {lines.map((line, index) => (
           <CheckLine
             key={line.correlationId}
             block={block}
             line={line}
             isOpen={isOpen}
             isAside={!isOpen && block.isAside(line)}
-            status={at === 0 && status}
+            status={index === 0 && status}
             note={line.kind === 'deduction' && <small>{text('payroll.entry.deduction')}</small>}
-            onFocus={() => setUsed(line)}
+            onFocus={() => setFocusedLine(line)}
           />
         ))}
       </FieldNoteContext>
-      {block.messages.map((message, at) => (
+      {block.messages.map((message, index) => (
         <p
           key={message.messageText}
-          id={noteIdOf(id, at)}
+          id={noteIdOf(id, index)}
           className="payroll-check-message"
           data-quiet={messageStatusOf(message) === 'INFORMATION' || undefined}
         >

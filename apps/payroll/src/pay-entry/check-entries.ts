@@ -22,8 +22,8 @@ export interface Cell {
 }
 
 /** Returns the start of all automation ids of a payee. */
-export const autoIdOf = (item: PayrollPayee): string =>
-  `vandrel.app.payroll.payrollEntry.${item.agencyInfo?.name ?? item.getEmploymentId()}`;
+export const autoIdOf = (payee: PayrollPayee): string =>
+  `vandrel.app.payroll.payrollEntry.${payee.agencyInfo?.name ?? payee.getEmploymentId()}`;
 /** The names of the fields in automation ids. */
 const fieldIds: Readonly<Record<string, string>> = {
   hours: 'hoursUnits',
@@ -59,9 +59,10 @@ export class CheckEntries {
   }
   /** Sorts the lines. Empty lines in further rows are left out, because only the spreadsheet offers them. */
   protected inOrder(lines: readonly PayComponent[]): PayComponent[] {
-    const places = new Map(uniq([...this.idsInTemplate, ...this.idsInLayout]).map((id, at) => [id, at]));
+    const orderedIds = uniq([...this.idsInTemplate, ...this.idsInLayout]);
+    const positions = new Map(orderedIds.map((id, index) => [id, index]));
     const shown = lines.filter((line) => line.displaySeq === 0 || !line.isUnused);
-    return sortBy(shown, [({ clientPayCompId }) => places.get(clientPayCompId) ?? places.size]);
+    return sortBy(shown, [({ clientPayCompId }) => positions.get(clientPayCompId) ?? positions.size]);
   }
 
   /** Returns the cell of a line in a column. Undefined if the line has none. */
@@ -70,13 +71,15 @@ export class CheckEntries {
     if (!name) return undefined;
     const { isPay, isAtHand } = columnOf(name);
     const mayEnter = isPay ? this.mayEnterPay && !line.hasHidden : this.enableEditState;
+    const isQuantity = name === 'hours' || name === 'units';
     const isFixed =
       line.grossUpToEarningIndicator ||
       (line.isOnlyAmount && name !== 'overrideAmount') ||
       // The hours aren't paid, so no rate can be entered.
       (line.memoOnly && isPay) ||
-      ((name === 'hours' || name === 'units') && this.isWorkedOut(line.clientPayCompId));
-    return { name, isField: mayEnter && !isFixed && (isOpen || isAtHand(line) || line.faultOf(name) !== undefined) };
+      (isQuantity && this.isWorkedOut(line.clientPayCompId));
+    const isNeeded = isOpen || isAtHand(line) || line.faultOf(name) !== undefined;
+    return { name, isField: mayEnter && !isFixed && isNeeded };
   }
   /** True for components that adjust pay to the minimum wage. The service calculates their hours, except on manual checks. */
   protected isWorkedOut(clientPayCompId: string): boolean {
@@ -154,11 +157,14 @@ export class CheckEntries {
   }
 
   private get idsInLayout(): readonly string[] {
-    return this.layouts.getSelectedLayout(this.check.payee.workerPayType)?.pay_components.map(({ pk }) => pk) ?? [];
+    const layout = this.layouts.getSelectedLayout(this.check.payee.workerPayType);
+    return layout?.pay_components.map(({ pk }) => pk) ?? [];
   }
   private get idsInTemplate(): readonly string[] {
     const { templateId } = this.check;
     if (!templateId) return [];
-    return this.state.clientPayrollData?.checkTemplates.find(({ id }) => id.entityKey === templateId.entityKey)?.clientPayCompIds ?? [];
+    const templates = this.state.clientPayrollData?.checkTemplates ?? [];
+    const template = templates.find(({ id }) => id.entityKey === templateId.entityKey);
+    return template?.clientPayCompIds ?? [];
   }
 }

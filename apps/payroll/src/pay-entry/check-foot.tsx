@@ -11,38 +11,39 @@ import type { CheckBlockController } from './check-block-controller';
 import type { PayeeRowController } from './payee-row-controller';
 import type { Key } from './texts/en';
 
+/** The calculated figures of a check. */
 const results = [
-  ['gross', 'grossAmount'],
-  ['taxes', 'taxAmount'],
-  ['deductions', 'deductionAmount'],
-  ['net', 'netPayAmount'],
-] as const;
-const addable = ['earning', 'deduction'] as const;
+  { name: 'grossAmount', label: 'payroll.entry.gross' },
+  { name: 'taxAmount', label: 'payroll.entry.taxes' },
+  { name: 'deductionAmount', label: 'payroll.entry.deductions' },
+  { name: 'netPayAmount', label: 'payroll.entry.net' },
+] as const satisfies readonly { name: string; label: Key }[];
 
 /** The bottom of an expanded check: the calculated figures and further actions. */
 export const CheckFoot = observer(function CheckFoot({ block, row }: { block: CheckBlockController; row: PayeeRowController }) {
   const text = useText<Key>();
   const { check } = block;
+  const canAddLines = block.enableEditState && !check.payee.isVendor;
+  const canAssign = !check.payee.isVendor && rowAssignmentKinds().length > 0;
   return (
     <div className="payroll-check-foot">
       {block.hasResults && (
         <dl>
           {results.map(
-            ([label, name]) =>
+            ({ name, label }) =>
               check[name] && (
                 <div key={name}>
-                  <dt>{text(`payroll.entry.${label}`)}</dt>
+                  <dt>{text(label)}</dt>
                   <dd>{qelBigDecimalToCurrency(check[name])}</dd>
                 </div>
               ),
           )}
         </dl>
       )}
-      {block.enableEditState && !check.payee.isVendor && addable.map((kind) => <AddLine key={kind} block={block} kind={kind} />)}
+      {canAddLines && <AddLine block={block} kind="earning" />}
+      {canAddLines && <AddLine block={block} kind="deduction" />}
       {block.enableEditState && <Action text="payroll.entry.addCheck" onClick={() => void row.addCheck()} />}
-      {!check.payee.isVendor && rowAssignmentKinds().length > 0 && (
-        <Action text="payroll.charge.edit" onClick={() => void inject(PayrollDrawerHelper).openAssignmentsDrawer({ check })} />
-      )}
+      {canAssign && <Action text="payroll.charge.edit" onClick={() => void inject(PayrollDrawerHelper).openAssignmentsDrawer({ check })} />}
       {row.canOpenCheckDetailsDrawer && <Action text="payroll.entry.details" onClick={() => void row.openCheckDetailsDrawer(check)} />}
       {check.isUIDirty() && <Action text="payroll.entry.discard" onClick={() => void block.discard()} />}
       {block.canDelete && <Action text="payroll.entry.delete" onClick={() => void block.delete()} />}

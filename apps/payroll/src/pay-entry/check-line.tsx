@@ -61,14 +61,15 @@ const LineCell = observer(function LineCell({ block, line, column, isOpen, onFoc
   if (!cell) return <Figure text="" />;
   const { name, isField } = cell;
   const value = block.textOf(line, name);
+  const fault = line.faultOf(name);
   if (!isField) return <Figure label={text(`payroll.entry.${name}`)} text={value} />;
   return (
     <EntryField
       name={name}
       about={line.name}
       value={value ?? ''}
-      entry={line.faultOf(name)?.text ?? line[name]?.toString() ?? ''}
-      fault={line.faultOf(name)}
+      entry={fault?.text ?? line[name]?.toString() ?? ''}
+      fault={fault}
       autoId={block.autoIdOf(line, name)}
       labelAutoId={block.autoIdOf(line, name, 'Indicator')}
       onChange={(entry) => block.enter(line, name, entry)}
@@ -82,14 +83,15 @@ export const VendorLine = observer(function VendorLine({ block, status }: { bloc
   const { check } = block;
   const { agencyType, name } = check.payee.agencyInfo ?? {};
   const value = figureText(check.amount);
+  const fault = check.faultOf('amount');
   const amount = block.enableEditState ? (
     <EntryField
       key="amount"
       name="amount"
       about={agencyType || name || ''}
       value={value}
-      entry={check.faultOf('amount')?.text ?? check.amount?.toString() ?? ''}
-      fault={check.faultOf('amount')}
+      entry={fault?.text ?? check.amount?.toString() ?? ''}
+      fault={fault}
       onChange={(entry) => block.enterAmount(entry)}
     />
   ) : (

@@ -14,9 +14,11 @@ export function checkStatusOf(check: PayrollCheck): CheckStatus {
   return check.isNewCheck() ? 'none' : 'ready';
 }
 
+/** Returns the most urgent status of these checks. */
 export function worstOf(checks: readonly PayrollCheck[]): CheckStatus {
   const found = new Set(checks.map(checkStatusOf));
-  return (Object.keys(looks) as CheckStatus[]).find((status) => found.has(status)) ?? 'none';
+  const byUrgency = Object.keys(looks) as CheckStatus[];
+  return byUrgency.find((status) => found.has(status)) ?? 'none';
 }
 
 export function Status({ status }: { status: CheckStatus }) {

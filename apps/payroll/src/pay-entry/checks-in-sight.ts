@@ -33,8 +33,10 @@ export class ChecksInSight {
    * service has created other ones.
    */
   connect(): () => void {
-    const missing = () => ({ payees: this.payees, count: this.payees.filter((item) => !item.checks).length });
-    const stop = reaction(missing, (now, before) => now.payees === before.payees && now.count > before.count && this.loadSoon());
+    const missingChecks = () => ({ payees: this.payees, count: this.payees.filter((payee) => !payee.checks).length });
+    const stop = reaction(missingChecks, (now, before) => {
+      if (now.payees === before.payees && now.count > before.count) this.loadSoon();
+    });
     return () => {
       stop();
       this.loadSoon.cancel();
@@ -49,7 +51,7 @@ export class ChecksInSight {
 
   /** Sets the displayed payees. The same payees aren't requested again, because after a failure the user decides about a retry. */
   show(payees: readonly PayrollPayee[], next: readonly PayrollPayee[] = []) {
-    const isShown = payees.length === this.payees.length && payees.every((item, at) => item === this.payees[at]);
+    const isShown = payees.length === this.payees.length && payees.every((payee, index) => payee === this.payees[index]);
     this.next = next;
     if (isShown) return;
     this.payees = payees;

@@ -5,10 +5,10 @@ import type { PayrollCheck } from '../model/payroll-check';
 
 interface Column {
   /**
-   * The widths in pixels at normal text size: first for wide screens, then for narrow ones. A column without widths shares the place of the
-   * previous column. No line has both.
+   * The widths on wide and narrow screens, in pixels at normal text size. A column without widths shares the place of the previous column.
+   * No line has both.
    */
-  widths?: readonly [number, number];
+  widths?: { readonly wide: number; readonly narrow: number };
   /** True if the line has this figure. Other lines show a dash. */
   isOn(line: PayComponent): boolean;
   /** Returns the entered figure, or else the one that applies. */
@@ -29,7 +29,7 @@ const quantity = { isPay: false, isAtHand: () => true };
 export const columns = {
   hours: {
     ...quantity,
-    widths: [104, 88],
+    widths: { wide: 104, narrow: 88 },
     isOn: (line) => line.isPayRateTypeHours(),
     figureOf: ({ hours }) => hours,
   },
@@ -45,14 +45,14 @@ export const columns = {
     isAtHand: () => false,
   },
   overrideRate: {
-    widths: [96, 80],
+    widths: { wide: 96, narrow: 80 },
     isOn: (line) => !isAmount(line),
     figureOf: ({ rateInForce: rate }) => (rate ? rate.round(4) : rate),
     isPay: true,
     isAtHand: () => false,
   },
   overrideAmount: {
-    widths: [120, 104],
+    widths: { wide: 120, narrow: 104 },
     isOn: () => true,
     figureOf: (line, check) => {
       if (line.isTotalHidden) return null;
@@ -78,8 +78,14 @@ for (const name of names) {
 
 /** The part of a column's width, in pixels, that doesn't grow with the text size. */
 const space = 64;
-/** Columns grow with the text size, so that figures are never cut off. */
-const tracks = (at: 0 | 1) =>
-  columnGroups.map(([name]) => `[${name}] calc(${space}px + ${(columnOf(name!).widths![at] - space) / 16}rem)`).join(' ');
+const pixelsPerRem = 16;
+/** Returns the CSS grid columns. They grow with the text size, so that figures are never cut off. */
+function gridColumns(screen: 'wide' | 'narrow'): string {
+  const columns = columnGroups.map(([name]) => {
+    const growing = columnOf(name!).widths![screen] - space;
+    return `[${name}] calc(${space}px + ${growing / pixelsPerRem}rem)`;
+  });
+  return columns.join(' ');
+}
 /** The widths as CSS variables, for the grid that all rows share. */
-export const columnWidths = { '--payroll-figures': tracks(0), '--payroll-figures-narrow': tracks(1) };
+export const columnWidths = { '--payroll-figures': gridColumns('wide'), '--payroll-figures-narrow': gridColumns('narrow') };

@@ -24,10 +24,11 @@ interface EntryFieldProps {
 
 export function EntryField({ name, fault, limits = limitsOf(name), ...props }: EntryFieldProps) {
   const text = useText<Key>();
-  const reasonOf = ({ fault }: FaultyEntry) =>
-    fault === 'number'
-      ? text(`payroll.entry.fault.${name}`)
-      : text(`payroll.entry.fault.${fault}`, figureText(limits[fault === 'minValue' ? 'min' : 'max']));
+  const reasonOf = ({ fault }: FaultyEntry) => {
+    if (fault === 'number') return text(`payroll.entry.fault.${name}`);
+    const limit = fault === 'minValue' ? limits.min : limits.max;
+    return text(`payroll.entry.fault.${fault}`, figureText(limit));
+  };
   return (
     <FigureField {...props} name={name} label={text(`payroll.entry.${name}`)} faultyText={fault?.text} fault={fault && reasonOf(fault)} />
   );

@@ -51,21 +51,26 @@ export const LayoutFrame = observer(function LayoutFrame(props: FrameProps) {
   const saveButton = useRef<ZrtButton>(null);
   const reviewButton = useRef<ZrtButton>(null);
   const { isOpenForEntry, isImplicitSave } = layout.payrollState;
-  const goOn = () => (layout.saveBtnState === 'enableSaveState' && !isImplicitSave ? saveButton : reviewButton).current?.focus();
+  /** Moves the focus to the next step: first save, then review. */
+  const focusNextButton = () => {
+    const mustSave = layout.saveBtnState === 'enableSaveState' && !isImplicitSave;
+    const nextButton = mustSave ? saveButton : reviewButton;
+    nextButton.current?.focus();
+  };
   const saveChecks = async (isByKeyboard: boolean) => {
     const { refused, failure } = await layout.saveChecks();
     if (failure || refused.length > 0) return;
     announce(text('payroll.entry.saved'));
     // If the user has reached the save button with Enter, the next Enter continues from there.
-    if (isByKeyboard && document.activeElement === saveButton.current) goOn();
+    if (isByKeyboard && document.activeElement === saveButton.current) focusNextButton();
   };
   const pressSave = (event: KeyboardEvent) => {
     if (interceptSaveKey(event) && layout.saveBtnState === 'enableSaveState') void saveChecks(false);
   };
-  const save = isOpenForEntry && !layout.hideGridSaveBtn && (
+  const saveControl = isOpenForEntry && !layout.hideGridSaveBtn && (
     <PayrollSaveButton ref={saveButton} saveButtonState={layout.saveBtnState} onSave={(isByKeyboard) => void saveChecks(isByKeyboard)} />
   );
-  const review = stage.hasNext && (
+  const reviewControl = stage.hasNext && (
     <QelButton
       ref={reviewButton}
       kind="primary"
@@ -81,13 +86,15 @@ export const LayoutFrame = observer(function LayoutFrame(props: FrameProps) {
         {isOpenForEntry && <QelButton text="payroll.entry.menu.addPayees" onClick={() => void layout.drawers.openAddPayeesDrawer()} />}
       </QelEmptyStateMessage>
     );
+  const payees =
+    isAnybodyHere && (renderPayees?.(focusNextButton) ?? <PayeeTable layout={layout} isChanging={isChanging} onEnd={focusNextButton} />);
   return (
     <>
       {isList && (
         <>
           <StageActions>
-            {isPhone && save}
-            {review}
+            {isPhone && saveControl}
+            {reviewControl}
           </StageActions>
           <PayTotals layout={layout} />
         </>
@@ -99,7 +106,7 @@ export const LayoutFrame = observer(function LayoutFrame(props: FrameProps) {
           {!isList && (
             <div className="payroll-entry-totals">
               <PayTotals layout={layout} />
-              {review}
+              {reviewControl}
             </div>
           )}
           {notices}
@@ -109,12 +116,12 @@ export const LayoutFrame = observer(function LayoutFrame(props: FrameProps) {
             <div className="payroll-entry-finding">{tools}</div>
             <span className="payroll-entry-actions">
               <PayrollMenu layout={layout}>{menuRows}</PayrollMenu>
-              {!isPhone && save}
+              {!isPhone && saveControl}
             </span>
           </div>
           {!isList && isAnybodyHere && head}
         </div>
-        {isAnybodyHere && (renderPayees?.(goOn) ?? <PayeeTable layout={layout} isChanging={isChanging} onEnd={goOn} />)}
+        {isAnybodyHere && payees}
         {!isAnybodyHere && <div className="payroll-entry-nobody">{emptyState}</div>}
         {foot}
       </section>

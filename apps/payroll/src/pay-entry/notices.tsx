@@ -14,18 +14,18 @@ import type { Key } from './texts/en';
 export const PayEntryHints = observer(function PayEntryHints({ layout }: { layout: PayrollEntryViewComponentMixin }) {
   const text = useText<Key>();
   const { GRID_LAYOUT_GRID } = PayrollApplicationConstants;
-  const [isTold, setIsTold] = useState(false);
-  const isInPlace = layout.payrollState.gridLayout === GRID_LAYOUT_GRID && layout.gridLayout !== GRID_LAYOUT_GRID;
+  const [isHintClosed, setIsHintClosed] = useState(false);
+  /** True if the screen is too narrow for the spreadsheet that the user has chosen. */
+  const isListInstead = layout.payrollState.gridLayout === GRID_LAYOUT_GRID && layout.gridLayout !== GRID_LAYOUT_GRID;
+  const checkStubText = [text('payroll.entry.checkStubBlock'), layout.checkStubBlock?.checkStubRuleName].filter(Boolean).join(' · ');
   return (
     <>
       {layout.hasNothingToEnter && <QelAlert status="WARNING" header="payroll.entry.noEarnings" text="payroll.entry.noEarningsText" />}
-      {isInPlace && !isTold && <QelAlert status="INFORMATION" text="payroll.entry.listInPlace" onDismiss={() => setIsTold(true)} />}
+      {isListInstead && !isHintClosed && (
+        <QelAlert status="INFORMATION" text="payroll.entry.listInPlace" onDismiss={() => setIsHintClosed(true)} />
+      )}
       {layout.showCheckStubBlockNotification && (
-        <QelAlert
-          status="INFORMATION"
-          text={[text('payroll.entry.checkStubBlock'), layout.checkStubBlock?.checkStubRuleName].filter(Boolean).join(' · ')}
-          onDismiss={() => layout.closeCheckStubBlockNotification()}
-        />
+        <QelAlert status="INFORMATION" text={checkStubText} onDismiss={() => layout.closeCheckStubBlockNotification()} />
       )}
       {layout.unflaggedChecks && (
         <QelAlert status="INFORMATION" text={layout.unflaggedChecks} onDismiss={() => layout.closeUnflaggedChecks()} />
@@ -64,11 +64,12 @@ const Refusals = observer(function Refusals({ layout }: { layout: PayrollEntryVi
   const text = useText<Key>();
   const checks = layout.checkUtility.unresolvedRefusals;
   // On wide screens, the totals right above have the same button.
-  const isScrolled = useListMode();
+  const hasNextButton = useListMode();
   if (checks.length === 0) return null;
-  const reasons = layout.payrollMessageService.getDecoratedMessageGroup(checks).messages.map(({ messageText }) => messageText);
-  const payees = new Set(checks.map(({ payee }) => payee)).size;
-  const summary = text(payees === 1 ? 'payroll.entry.refusedOne' : 'payroll.entry.refused', payees);
+  const { messages } = layout.payrollMessageService.getDecoratedMessageGroup(checks);
+  const reasons = messages.map(({ messageText }) => messageText);
+  const payeeCount = new Set(checks.map(({ payee }) => payee)).size;
+  const summary = text(payeeCount === 1 ? 'payroll.entry.refusedOne' : 'payroll.entry.refused', payeeCount);
   const isList = reasons.length > 1;
   return (
     <QelAlert status="ERROR" text={isList ? undefined : (reasons[0] ?? summary)}>
@@ -82,7 +83,7 @@ const Refusals = observer(function Refusals({ layout }: { layout: PayrollEntryVi
           </ul>
         </details>
       )}
-      {isScrolled && layout.needingAttention.length > 0 && (
+      {hasNextButton && layout.needingAttention.length > 0 && (
         <span slot="top-end">
           <QelButton size="small" text="payroll.entry.showNext" onClick={() => layout.revealNext()} />
         </span>

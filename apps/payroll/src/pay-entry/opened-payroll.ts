@@ -16,9 +16,17 @@ import { payEntryAnalytics } from './entry-analytics';
 export async function updateGroupTotals(gridLayout: string): Promise<void> {
   const state = inject(PayrollState);
   const { client, selectedPayPeriod, savedTotals } = state;
-  const company = { clientAcctNbr: client!.displayId, payPeriodId: selectedPayPeriod!.primaryId };
-  const everybody = { payType: 'ALL', getWorkers: true, getVendors: true, workerPKs: [], vendorPKs: [] };
-  const totals = await inject(PayrollGroupTotalsHelper).loadGroupTotals({ ...company, ...everybody, refreshTotals: true });
+  const totals = await inject(PayrollGroupTotalsHelper).loadGroupTotals({
+    clientAcctNbr: client!.displayId,
+    payPeriodId: selectedPayPeriod!.primaryId,
+    payType: 'ALL',
+    getWorkers: true,
+    getVendors: true,
+    // Empty lists mean everybody.
+    workerPKs: [],
+    vendorPKs: [],
+    refreshTotals: true,
+  });
   // A save has brought newer totals, or another payroll is open.
   if (totals.isError || state.savedTotals !== savedTotals) return;
   // Setting equal totals again would cause all checks to be loaded again.
@@ -29,7 +37,9 @@ export async function updateGroupTotals(gridLayout: string): Promise<void> {
 
 /** Records when tax numbers are displayed: how many and which kinds, but never the numbers. */
 export function trackShownTaxNumbers(payees: readonly PayrollPayee[]): void {
-  const kinds = [payees.some(({ worker }) => worker?.ssn) && 'SSN', payees.some(({ worker }) => worker?.fein) && 'TIN'].filter(Boolean);
+  const kinds: string[] = [];
+  if (payees.some(({ worker }) => worker?.ssn)) kinds.push('SSN');
+  if (payees.some(({ worker }) => worker?.fein)) kinds.push('TIN');
   if (kinds.length > 0) payEntryAnalytics.showTaxNumbers(kinds.join(', '), payees.length);
 }
 
@@ -38,28 +48,31 @@ export function trackPayAll(gridLayout: string): void {
   const { getTotalWorkerCount, payPeriodTotals } = inject(PayEntryStateManager);
   payEntryAnalytics.payAll({
     shown: payPeriodTotals.checkCount,
-    116: state.selectedPayPeriod!.checkDate?.day,
-    168: gridLayout,
+    checkDate: state.selectedPayPeriod!.checkDate?.day,
+    view: gridLayout,
     workerCount: getTotalWorkerCount(),
   });
 }
-
-const setUp = [
-  ['clientJobs', 'Jobs, '],
-  ['clientLaborAssignments', 'Labor Assignments, '],
-  ['clientLocations', 'Locations, '],
-  ['clientDefinedPayFrequencyList', 'Pay Frequencies, '],
-  ['clientPositions', 'Positions '],
-] as const;
 
 /**
  * Returns the number of items that a company has set up, such as "6 Total, 2 Locations, 1 Pay Frequencies, 3 Positions ". The feature
  * switch leaves out jobs and labor assignments.
  */
-function setUpText(data: Partial<Pick<ClientPayrollData, (typeof setUp)[number][0]>>): string {
-  const withCharges = !isSwitchedOn('PAYROLL_WEC0153317_REMOVE_JCLD_CACHE');
-  const counts = setUp.slice(withCharges ? 0 : 2).map(([list, label]) => ({ label, count: data[list]?.length ?? 0 }));
-  return `${sumBy(counts, ({ count }) => count)} Total, ${counts.map(({ count, label }) => `${count} ${label}`).join('')}`;
+function setUpText(data: Partial<ClientPayrollData>): string {
+  const jobsAndAssignments = [
+    { label: 'Jobs, ', items: data.clientJobs },
+    { label: 'Labor Assignments, ', items: data.clientLaborAssignments },
+  ];
+  const hasJobs = !isSwitchedOn('PAYROLL_WEC0153317_REMOVE_JCLD_CACHE');
+  const lists = [
+    ...(hasJobs ? jobsAndAssignments : []),
+    { label: 'Locations, ', items: data.clientLocations },
+    { label: 'Pay Frequencies, ', items: data.clientDefinedPayFrequencyList },
+    { label: 'Positions ', items: data.clientPositions },
+  ];
+  const total = sumBy(lists, ({ items }) => items?.length ?? 0);
+  const counts = lists.map(({ label, items }) => `${items?.length ?? 0} ${label}`);
+  return `${total} Total, ${counts.join('')}`;
 }
 
 export function trackPayEntryReady(gridLayout: string): void {
@@ -70,8 +83,8 @@ export function trackPayEntryReady(gridLayout: string): void {
   payEntryAnalytics.showChecks({
     ...analytics.counts,
     shown: entry.payPeriodTotals.checkCount,
-    116: state.selectedPayPeriod!.checkDate?.day,
-    168: gridLayout,
+    checkDate: state.selectedPayPeriod!.checkDate?.day,
+    view: gridLayout,
     workerCount: entry.getTotalWorkerCount(),
     payComponentCount: inject(EarningLayouts).clientPayComponents.length,
     clientData: state.clientPayrollData && setUpText(state.clientPayrollData),

@@ -42,11 +42,16 @@ async function expectAccessible() {
   expect(violations.map(({ id, nodes }) => `${id}: ${nodes[0]!.html}`)).toEqual([]);
 }
 
-test('pay is typed from field to field, totals follow, and whoever is refused is mended where the focus goes', async () => {
+test('Pay is typed from field to field, totals update, and the focus moves to refused entries', async () => {
   const { bodiesSentTo } = await openPayroll();
   await show();
   await rowOf('Alvarez').getByLabelText('Regular: Hours').click();
-  await userEvent.keyboard('7:30{Enter}400{Enter}2,500.5{Enter}12x{Shift>}{Enter}{/Shift}');
+  await userEvent.keyboard('7:30{Enter}');
+  const moreHoursThanPossible = '400';
+  await userEvent.keyboard(`${moreHoursThanPossible}{Enter}`);
+  await userEvent.keyboard('2,500.5{Enter}');
+  const notAnAmount = '12x';
+  await userEvent.keyboard(`${notAnAmount}{Shift>}{Enter}{/Shift}`);
   await expect.element(rowOf('Bennett').getByLabelText('Salary: Amount')).toHaveFocus();
   await expect.element(rowOf('Bakers').getByLabelText('Union: Amount')).toHaveAccessibleDescription(/Enter an amount/);
   await expect.element(rowOf('Chowdhury').getByLabelText('Regular: Hours')).toHaveAccessibleDescription(/more hours than the pay period/);
@@ -75,17 +80,26 @@ test('pay is typed from field to field, totals follow, and whoever is refused is
 test.each([
   ['prepared as one that comes by itself', true],
   ['not prepared', false],
-])('whoever is paid by the hour has a field for their hours, also where that line is %s', async (_, isPrepared) => {
-  const regular = { ...emptyLine, clientPayCompId: '1001', kind: 'earning', name: 'Regular', recurring: true, payRateTypeId: 'HOUR' };
+])('An hourly employee has a field for regular hours, even if that line is %s', async (_, isPrepared) => {
+  const recurringHours = {
+    ...emptyLine,
+    clientPayCompId: '1001',
+    correlationId: 'regular',
+    kind: 'earning',
+    name: 'Regular',
+    recurring: true,
+    payRateTypeId: 'HOUR',
+  };
   await openPayroll({
     before({ alter }) {
       alter('/clientpayrolldata', ({ data }) => {
         data.earningsLayouts = null;
-        for (const one of data.clientPayComponents) one.recurring ||= one.name === 'Regular';
+        for (const component of data.clientPayComponents) if (component.name === 'Regular') component.recurring = true;
       });
+      if (!isPrepared) return;
       alter('/checks?', ({ data }) => {
-        for (const { pk, checks } of data)
-          if (isPrepared && pk === '1') checks[0].payComponents.push({ ...regular, correlationId: 'regular' });
+        const alvarez = data.find(({ pk }: { pk: string }) => pk === '1');
+        alvarez?.checks[0].payComponents.push(recurringHours);
       });
     },
   });
@@ -95,7 +109,7 @@ test.each([
   await expect.element(hours).toHaveValue('8');
 });
 
-test('a rate that is corrected in somebody’s record counts at once', async () => {
+test('A pay rate corrected in an employee’s record applies at once', async () => {
   const { world } = await openPayroll();
   await show();
   await expect.element(rowOf('Alvarez').getByLabelText('Regular: Hours')).toBeVisible();
@@ -106,7 +120,7 @@ test('a rate that is corrected in somebody’s record counts at once', async () 
   await expect.element(rowOf('Alvarez').getByText('31.00')).toBeVisible();
 });
 
-test('many refusals are counted in one notice, which leads from one to the next until all are saved', async () => {
+test('Several refused entries share one notice, which leads through them until all are saved', async () => {
   await openPayroll({ headcount: 7 });
   await show();
   await rowOf('Alvarez').getByLabelText('Regular: Hours').click();
@@ -124,7 +138,7 @@ test('many refusals are counted in one notice, which leads from one to the next 
   await expect.element(notice).not.toBeInTheDocument();
 });
 
-test('arrow keys go up and down; Escape takes back what is being typed, and no more', async () => {
+test('Arrow keys move between payees, and Escape undoes only the current entry', async () => {
   await openPayroll();
   await show();
   const hours = (name: string) => rowOf(name).getByLabelText('Regular: Hours');
@@ -148,7 +162,7 @@ test('arrow keys go up and down; Escape takes back what is being typed, and no m
 test.each([
   ['the same check', false],
   ['a further check', true],
-])('hours that are typed from one payee to the next leave a bonus on %s as it is', async (_, isFurther) => {
+])('Hours typed from one payee to the next don’t change a bonus on %s', async (_, isFurther) => {
   await openPayroll();
   await show();
   const row = rowOf('Alvarez');
@@ -164,7 +178,7 @@ test.each([
   expect(totals()[1]).toBe('150.00');
 });
 
-test('an open check takes other earnings and rates; what is emptied stays while somebody is in it', async () => {
+test('An open check accepts other earnings and rates, and an emptied line stays while it has the focus', async () => {
   await openPayroll();
   await show();
   const row = rowOf('Alvarez');
@@ -186,7 +200,7 @@ test('an open check takes other earnings and rates; what is emptied stays while 
   expect(totals()[0]).toBe('$350.01');
 });
 
-test('on a phone, in Spanish, each payee opens to their fields, and the way through them leads to the next', async () => {
+test('On a phone, in Spanish, each payee’s fields open, and Enter leads to the next payee', async () => {
   await page.viewport(390, 844);
   await openPayroll();
   await show('es');
@@ -204,12 +218,11 @@ test('on a phone, in Spanish, each payee opens to their fields, and the way thro
   await expect.element(rowOf('Bennett').getByRole('button').first()).toHaveTextContent('$112.00');
 });
 
-test('of a thousand only those in sight are drawn and loaded; what is typed before a check is there goes to it', async () => {
+test('Of a thousand payees, only the visible ones are rendered and loaded, and early entries are kept', async () => {
   const { state, bodiesSentTo, holdNextAnswer } = await openPayroll({ headcount: 1000 });
-  const hourly = state.payeeList
-    .filter(({ workerPayType }) => workerPayType === 'HOURLY')
-    .sort(inject(WorkerChecksItemHelper).getDisplayItemsComparator())
-    .map((item) => item.getFullNameV2());
+  const byName = inject(WorkerChecksItemHelper).getDisplayItemsComparator();
+  const hourlyPayees = state.payeeList.filter(({ workerPayType }) => workerPayType === 'HOURLY').sort(byName);
+  const hourly = hourlyPayees.map((item) => item.getFullNameV2());
   const asked = () => bodiesSentTo('/checks?').flatMap(({ pks }) => pks);
   const hours = (name = '') => rowOf(name).getByLabelText('Regular: Hours');
   await show();
@@ -251,14 +264,14 @@ test('of a thousand only those in sight are drawn and loaded; what is typed befo
   await expect.poll(() => `${state.payeeList.find((item) => item.getFullNameV2() === name)?.totals.hours}`).toBe('9');
 });
 
-/** Turns on automatic saving when the user moves to the next payee. */
-const savesByItself = (state: PayrollState) => {
+/** From then on, pay is saved when the user moves to the next payee. */
+const turnOnAutomaticSaving = (state: PayrollState) => {
   state.payrollPreferences = { implicitSave: true };
 };
 
-test('hours that are corrected while they are saved by themselves are saved, and don’t stand there as refused', async () => {
+test('Hours corrected during an auto-save are saved and not shown as refused', async () => {
   const { state, bodiesSentTo, holdNextAnswer } = await openPayroll();
-  savesByItself(state);
+  turnOnAutomaticSaving(state);
   await show();
   const hours = rowOf('Alvarez').getByLabelText('Regular: Hours');
   await hours.click();
@@ -276,9 +289,9 @@ test('hours that are corrected while they are saved by themselves are saved, and
 test.each([
   ['goes on', () => userEvent.keyboard('{Enter}')],
   ['looks for somebody else', () => page.getByLabelText('Search payees').fill('chow')],
-])('pay that is typed before its check is there is saved by itself, too, when somebody %s', async (_, goOn) => {
+])('Pay typed before its check has loaded is auto-saved when the user %s', async (_, goOn) => {
   const { state, stored, holdNextAnswer } = await openPayroll();
-  savesByItself(state);
+  turnOnAutomaticSaving(state);
   const letGo = holdNextAnswer('/checks?');
   await show();
   await rowOf('Alvarez').getByLabelText('Loading').click();
@@ -288,9 +301,9 @@ test.each([
   await expect.poll(() => stored('1')[0]?.payComponents.find(({ name }) => name === 'Regular')?.hours).toBe(40);
 });
 
-test('what could not be saved by itself goes with the next payee’s pay, and is said until then', async () => {
+test('Pay that failed to auto-save is sent with the next payee’s, and the error shows until then', async () => {
   const { state, bodiesSentTo, conditions, holdNextAnswer } = await openPayroll({ headcount: 7 });
-  savesByItself(state);
+  turnOnAutomaticSaving(state);
   await show();
   await rowOf('Alvarez').getByLabelText('Regular: Hours').click();
   conditions.add({ address: '/save', status: 503, times: 1 });
@@ -307,7 +320,7 @@ test('what could not be saved by itself goes with the next payee’s pay, and is
   await expect.element(failure).not.toBeInTheDocument();
 });
 
-test('checks that did not load are not said to be loading; what was typed in their place goes to them at the next try', async () => {
+test('Checks that failed to load are marked as not loaded, and get the typed pay after a retry', async () => {
   const { conditions, payPeriod } = await openPayroll();
   conditions.add({ address: `/${payPeriod.primaryId.entityKey}/checks`, status: 503, times: 1 });
   await show();
@@ -318,28 +331,22 @@ test('checks that did not load are not said to be loading; what was typed in the
   await expect.element(rowOf('Alvarez').getByLabelText('Regular: Hours')).toHaveValue('7.50');
 });
 
-test('who may not see pay sees hours, and no figure of pay at any time', async () => {
+test('A user without pay access sees hours but never any pay amount', async () => {
   await openPayroll({ username: 'advisor', client: catering, headcount: 2 });
-  const seen: string[] = [];
-  const watch = new MutationObserver(() => seen.push(document.body.textContent));
+  const everythingShown: string[] = [];
+  const watch = new MutationObserver(() => everythingShown.push(document.body.textContent));
   watch.observe(document.body, { subtree: true, childList: true, characterData: true });
   await show();
   await rowOf('Brandt').getByLabelText('Regular: Hours').fill('8');
   await button('All earnings').first().click();
-  expect(
-    page
-      .getByRole('textbox')
-      .elements()
-      .map((field) => field.getAttribute('aria-label')),
-  ).toEqual(['Regular: Hours', 'Overtime: Hours']);
+  const fields = page.getByRole('textbox').elements();
+  expect(fields.map((field) => field.getAttribute('aria-label'))).toEqual(['Regular: Hours', 'Overtime: Hours']);
   expect(totals()).toEqual(['••••••Hidden', '8.00', '1 of 2Next unpaid', '0']);
   await button('Add earning').click();
-  const names = () =>
-    page
-      .getByRole('option')
-      .elements()
-      .map((option) => option.textContent.trim());
-  await expect.poll(names).toEqual(['Regular', 'Overtime', 'Holiday', 'Paid time off', 'Contract work']);
-  expect(seen.filter((text) => /\$\d/.test(text))).toEqual([]);
+  const options = () => page.getByRole('option').elements();
+  const earnings = () => options().map((option) => option.textContent.trim());
+  await expect.poll(earnings).toEqual(['Regular', 'Overtime', 'Holiday', 'Paid time off', 'Contract work']);
+  const amountOfMoney = /\$\d/;
+  expect(everythingShown.filter((text) => amountOfMoney.test(text))).toEqual([]);
   watch.disconnect();
 });

@@ -40,9 +40,10 @@ export class PayeeRowController {
     const { payee } = this;
     const name = payee.getName();
     const isPerson = name !== undefined && 'firstName' in name;
+    const [firstWord, secondWord] = payee.getFullNameV2().split(' ');
     return {
       round: isPerson,
-      initials: isPerson ? initials(name.firstName, name.lastName) : initials(...payee.getFullNameV2().split(' ').slice(0, 2)),
+      initials: isPerson ? initials(name.firstName, name.lastName) : initials(firstWord, secondWord),
       avatarKey: payee.worker?.workerID?.entityKey,
       imageId: payee.worker?.workerImgGuid,
     };
@@ -50,21 +51,24 @@ export class PayeeRowController {
 
   /** The details that the user has chosen, without empty ones. For a vendor, only the name. */
   get lines(): string[] {
+    const onlyName = [this.payee.getFullNameV2()];
+    if (this.payee.isVendor) return onlyName;
     const { primary, secondary, tertiary } = displayOptionsOf(this.layout.payrollState.payrollPreferences);
-    const lines = this.payee.isVendor
-      ? []
-      : [primary, secondary, tertiary].map((optionId) => this.updateViewOptions(optionId)).filter(Boolean);
-    return lines.length > 0 ? lines : [this.payee.getFullNameV2()];
+    const lines = [primary, secondary, tertiary].map((optionId) => this.updateViewOptions(optionId)).filter(Boolean);
+    return lines.length > 0 ? lines : onlyName;
   }
 
+  /** Returns the detail that the user has chosen with this option. Empty if the payee has none. */
   updateViewOptions(optionId: DisplayOptionId): string {
     const { payee } = this;
     const { worker } = payee;
-    if (optionId === LASTFIRSTMIDDLE.id || optionId === FIRSTMIDDLELAST.id) return payee.getFullNameV2(optionId === FIRSTMIDDLELAST.id);
+    if (optionId === LASTFIRSTMIDDLE.id) return payee.getFullNameV2(false);
+    if (optionId === FIRSTMIDDLELAST.id) return payee.getFullNameV2(true);
     if (!worker) return '';
     if (optionId === ID.id) return worker.employmentId ? this.text('EMPLOYEE_GRID_ID_LABEL', worker.employmentId) : '';
     if (optionId === ORGUNIT.id) return worker.organizationUnit ?? '';
-    return optionId === SSNFEIN.id ? worker.ssn || worker.fein || '' : '';
+    if (optionId === SSNFEIN.id) return worker.ssn || worker.fein || '';
+    return '';
   }
 
   getWorkerNotesText() {

@@ -14,15 +14,15 @@ import { PayeeSummary } from './payee-summary';
 import type { PayrollEntryViewComponentMixin } from './payroll-entry-view-component-mixin';
 import type { Key } from './texts/en';
 
-export const PayeeRow = observer(function PayeeRow({ item, layout }: { item: PayrollPayee; layout: PayrollEntryViewComponentMixin }) {
+export const PayeeRow = observer(function PayeeRow({ payee, layout }: { payee: PayrollPayee; layout: PayrollEntryViewComponentMixin }) {
   const text = useText<Key>();
   const id = useId();
   const isList = useListMode();
-  const row = useController(() => new PayeeRowController(item, layout));
-  const isOpen = layout.selectedPayee === item;
-  const toggle = () => layout.select(isOpen ? undefined : item);
+  const row = useController(() => new PayeeRowController(payee, layout));
+  const isOpen = layout.selectedPayee === payee;
+  const toggle = () => layout.select(isOpen ? undefined : payee);
   /** On a phone, a payee must be expanded before pay can be entered. */
-  const openToFill = () => (isOpen ? layout.select(undefined) : void layout.reveal(item));
+  const openToFill = () => (isOpen ? layout.select(undefined) : void layout.reveal(payee));
   return (
     <fieldset aria-labelledby={id} className="payroll-payee" data-open={isOpen || undefined} data-vndlautoid={row.autoid}>
       {isList ? (
@@ -50,23 +50,23 @@ export const PayeeRow = observer(function PayeeRow({ item, layout }: { item: Pay
 const Checks = observer(function Checks({ row, isOpen }: { row: PayeeRowController; isOpen: boolean }) {
   const text = useText<Key>();
   const { checks } = row.payee;
-  const { hasFailed, isLoading } = row.layout.checksInSight;
+  const { hasFailed, isLoading, typedAhead } = row.layout.checksInSight;
   const isAwaited = isLoading || !hasFailed;
   const place = useRef<HTMLDivElement>(null);
   useFocusOnNewCheck(place, checks?.map((check) => check.id.correlationId) ?? []);
-  const { typedAhead } = row.layout.checksInSight;
+
   /** True while the temporary field below has the focus. Once the checks are loaded, focus and text move to the real field. */
-  const isHere = useRef(false);
+  const hasFocus = useRef(false);
   useLayoutEffect(() => {
     if (!checks) return;
     const field = fieldToFill(place.current);
     const text = typedAhead.get(row.payee);
     typedAhead.delete(row.payee);
-    if (field && isHere.current) focusAndSelect(field);
+    if (field && hasFocus.current) focusAndSelect(field);
     if (field && text) typeInto(field, text);
     // When the user moved on, there was nothing to save yet.
-    if (text && !isHere.current) row.layout.saveLeftPayee(row.payee);
-    isHere.current = false;
+    if (text && !hasFocus.current) row.layout.saveLeftPayee(row.payee);
+    hasFocus.current = false;
   }, [checks, typedAhead, row]);
   useEffect(() => () => void row.enterTypedAhead(), [row]);
   return (
@@ -89,10 +89,10 @@ const Checks = observer(function Checks({ row, isOpen }: { row: PayeeRowControll
             defaultValue={typedAhead.get(row.payee)}
             onChange={({ target }) => typedAhead.set(row.payee, target.value)}
             onFocus={() => {
-              isHere.current = true;
+              hasFocus.current = true;
             }}
             onBlur={() => {
-              isHere.current = false;
+              hasFocus.current = false;
             }}
           />
         </span>

@@ -42,10 +42,10 @@ export class PayeeSections {
   }
   get rows(): readonly LayoutRow[] {
     return sections.flatMap((section) => {
-      const items = this.workers[section];
-      return items.length > 0
-        ? [{ key: section, section, payees: items }, ...items.map((item) => ({ key: item.id, section, payee: item }))]
-        : [];
+      const payees = this.workers[section];
+      if (payees.length === 0) return [];
+      const heading = { key: section, section, payees };
+      return [heading, ...payees.map((payee) => ({ key: payee.id, section, payee }))];
     });
   }
   /** All displayed payees, from top to bottom. */
@@ -58,7 +58,8 @@ export class PayeeSections {
 
   filterWorkers(searchText: string) {
     this.searchText = searchText;
-    this.workers = this.isSearchActive ? mapValues(this.sorted, (items) => items.filter(searchMatcher(searchText))) : this.sorted;
+    const isFound = searchMatcher(searchText);
+    this.workers = this.isSearchActive ? mapValues(this.sorted, (payees) => payees.filter(isFound)) : this.sorted;
   }
 
   reverse() {

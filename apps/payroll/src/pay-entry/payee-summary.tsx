@@ -24,18 +24,19 @@ export const PayeeSummary = observer(function PayeeSummary({ id, row, isOpen, on
   const { hours, amount, checkCount } = payee.totals;
   const status = worstOf(payee.checks ?? []);
   const [name, ...others] = row.lines;
+  const hasPay = checkCount > 0 || isNonZero(amount);
+  const hasHours = isNonZero(hours);
+  const isStatusShown = status === 'saving' || status === 'attention' || status === 'unsaved';
   return (
     <button type="button" className="payroll-summary" aria-expanded={isOpen} onClick={onClick}>
       <QelAvatar {...row.avatar} />
       <span>
         <strong id={id}>{name}</strong>
-        <small>
-          {isNonZero(hours) ? text('payroll.entry.hoursShort', inject(PayrollTimeFormatterService).textOf(hours)) : others.join(' · ')}
-        </small>
+        <small>{hasHours ? text('payroll.entry.hoursShort', inject(PayrollTimeFormatterService).textOf(hours)) : others.join(' · ')}</small>
       </span>
       <span>
-        {checkCount > 0 || isNonZero(amount) ? <Money amount={amount} /> : <span aria-hidden="true">—</span>}
-        {['saving', 'attention', 'unsaved'].includes(status) && <Status status={status} />}
+        {hasPay ? <Money amount={amount} /> : <span aria-hidden="true">—</span>}
+        {isStatusShown && <Status status={status} />}
       </span>
       <QelIcon name="arrow-line-down" />
     </button>

@@ -31,37 +31,40 @@ import { TypeAheadBuffer } from './type-ahead-buffer';
 
 /** The number of rows that are rendered beyond each edge of the screen. */
 const DRAWN_AHEAD = 8;
+/** The number of rows beyond each edge of the screen whose checks are loaded. */
 const LOADED_AHEAD = 25;
-const keepInSight = () => isField(document.activeElement) && document.activeElement.scrollIntoView({ block: 'nearest' });
-
 /** The number of rows kept on each side of the focused one. A section heading may stand between two payees. */
 const KEPT_BESIDE = 2;
+
+/** Scrolls to the focused field if it isn't visible. */
+function keepInSight() {
+  if (isField(document.activeElement)) document.activeElement.scrollIntoView({ block: 'nearest' });
+}
+
+interface PayeeTableProps {
+  layout: PayrollEntryViewComponentMixin;
+  isChanging?: boolean;
+  /** Called after Enter in the very last field. */
+  onEnd(): void;
+}
 
 /**
  * The sections with their payees. Only visible rows are rendered, and the row with the focus with its neighbors. So Enter still moves to
  * the next payee after the user has scrolled away.
  */
-export const PayeeTable = observer(function PayeeTable({
-  layout,
-  isChanging,
-  onEnd,
-}: {
-  layout: PayrollEntryViewComponentMixin;
-  isChanging?: boolean;
-  /** Called after Enter in the very last field. */
-  onEnd(): void;
-}) {
+export const PayeeTable = observer(function PayeeTable({ layout, isChanging, onEnd }: PayeeTableProps) {
   const text = useText<Key>();
   const { rows, checksInSight } = layout;
   const isList = useListMode();
   const place = useRef<HTMLElement>(null);
   /** The payee who has, or last had, the focus. */
-  const used = useRef<PayrollPayee>(undefined);
+  const focusedPayee = useRef<PayrollPayee>(undefined);
   /** The focused payee when the next page couldn't be opened. Typing is ignored until the user reacts. */
-  const held = useRef<PayrollPayee>(undefined);
+  const heldPayee = useRef<PayrollPayee>(undefined);
   /** True once the user has typed in the list. Tab then moves from figure to figure, and skips the buttons between them. */
   const isTyping = useRef(false);
-  const [ahead] = useState(() => new TypeAheadBuffer(layout.checkUtility));
+  /** What the user types while the next page is being opened. */
+  const [buffer] = useState(() => new TypeAheadBuffer(layout.checkUtility));
   const [margin, setMargin] = useState(0);
   const isPrinting = usePrinting();
   const virtual = useVirtualizer({
@@ -73,11 +76,12 @@ export const PayeeTable = observer(function PayeeTable({
     overscan: DRAWN_AHEAD,
     rangeExtractor(range) {
       if (isPrinting) return rows.map((_, index) => index);
-      const at = rows.findIndex(({ payee }) => payee && payee === used.current);
-      const shown = defaultRangeExtractor(range);
-      if (at < 0) return shown;
-      const kept = rangeOf(Math.max(0, at - KEPT_BESIDE), Math.min(rows.length, at + KEPT_BESIDE + 1));
-      return union(shown, kept).sort((one, other) => one - other);
+      const visible = defaultRangeExtractor(range);
+      const focused = rows.findIndex(({ payee }) => payee && payee === focusedPayee.current);
+      if (focused < 0) return visible;
+      const firstKept = Math.max(0, focused - KEPT_BESIDE);
+      const lastKept = Math.min(rows.length - 1, focused + KEPT_BESIDE);
+      return union(visible, rangeOf(firstKept, lastKept + 1)).sort((one, other) => one - other);
     },
   });
   // Content above the list may have changed its height.
@@ -89,7 +93,7 @@ export const PayeeTable = observer(function PayeeTable({
 
   // If the payee with the focus was replaced, the list itself gets the focus until it moves to a field.
   useLayoutEffect(() => {
-    if (used.current && document.activeElement === document.body) place.current!.focus({ preventScroll: true });
+    if (focusedPayee.current && document.activeElement === document.body) place.current!.focus({ preventScroll: true });
   }, [rows]);
 
   useEffect(() => {
@@ -102,109 +106,142 @@ export const PayeeTable = observer(function PayeeTable({
   const { startIndex = 0, endIndex = 0 } = virtual.range ?? {};
   useEffect(() => {
     // Rounds up, so that several rows are loaded with one request while the user moves down.
-    const toLoad = (index: number) => Math.ceil(index / LOADED_AHEAD) * LOADED_AHEAD;
-    const near = rows.slice(Math.max(0, toLoad(startIndex - LOADED_AHEAD)), toLoad(endIndex + LOADED_AHEAD));
-    layout.onPayeesDrawn(near.flatMap(({ payee }) => payee ?? []));
+    const roundUp = (index: number) => Math.ceil(index / LOADED_AHEAD) * LOADED_AHEAD;
+    const firstToLoad = Math.max(0, roundUp(startIndex - LOADED_AHEAD));
+    const rowsToLoad = rows.slice(firstToLoad, roundUp(endIndex + LOADED_AHEAD));
+    layout.onPayeesDrawn(rowsToLoad.flatMap(({ payee }) => payee ?? []));
   }, [layout, rows, startIndex, endIndex]);
 
   const { payeeToFocus, selectedPayee } = layout;
   const rowOf = (element: Element) => element.closest<HTMLElement>('[data-index]');
-  const itemOf = (element: Element) => rows[Number(rowOf(element)?.dataset['index'])]?.payee;
-  const indexOf = (item: PayrollPayee) => rows.findIndex((row) => row.payee === item);
-  const rowWith = (item: PayrollPayee) => place.current?.querySelector(`[data-index="${indexOf(item)}"]`);
+  const payeeOf = (element: Element) => rows[Number(rowOf(element)?.dataset['index'])]?.payee;
+  const indexOf = (payee: PayrollPayee) => rows.findIndex((row) => row.payee === payee);
+  const rowWith = (payee: PayrollPayee) => place.current?.querySelector(`[data-index="${indexOf(payee)}"]`);
   /** In list mode, the next payee must be expanded to have fields. */
   const openNext = (field: HTMLInputElement) => {
     const payees = layout.shownPayees;
-    const next = payees[payees.indexOf(itemOf(field)!) + 1];
+    const next = payees[payees.indexOf(payeeOf(field)!) + 1];
     if (!next) return undefined;
     flushSync(() => layout.select(next));
     return firstField(rowWith(next)) ?? undefined;
   };
-  const lead = useEffectEvent(() => {
+  const focusWantedPayee = useEffectEvent(() => {
     if (!payeeToFocus) return;
-    const here = isField(document.activeElement) ? itemOf(document.activeElement) : undefined;
-    if (!payeeToFocus.isAsked && (ahead.isWaiting || held.current || here)) {
+    const { payee, isAsked, isToOpen, isFromBelow } = payeeToFocus;
+    const payeeHere = isField(document.activeElement) ? payeeOf(document.activeElement) : undefined;
+    const isBusy = buffer.isWaiting || heldPayee.current || payeeHere;
+    if (!isAsked && isBusy) {
       // New messages above the list could push the payee out of view.
-      if (here) virtual.scrollToIndex(indexOf(here), { align: 'auto', onSettled: keepInSight });
-      return void layout.reveal(undefined);
+      if (payeeHere) virtual.scrollToIndex(indexOf(payeeHere), { align: 'auto', onSettled: keepInSight });
+      layout.stopRevealing();
+      return;
     }
     // In list mode, payees must be expanded to have fields.
-    if ((payeeToFocus.isToOpen || isList) && selectedPayee !== payeeToFocus.payee) return layout.select(payeeToFocus.payee);
-    const find = () => (payeeToFocus.isFromBelow ? lastField : fieldToFill)(rowWith(payeeToFocus.payee));
+    const mustBeOpen = isToOpen || isList;
+    if (mustBeOpen && selectedPayee !== payee) {
+      layout.select(payee);
+      return;
+    }
+    const findField = () => (isFromBelow ? lastField(rowWith(payee)) : fieldToFill(rowWith(payee)));
     // If the field is already rendered, it gets the focus at once, because the user keeps typing.
-    const drawn = ahead.isWaiting ? undefined : find();
-    focusAndSelect(drawn);
+    const renderedField = buffer.isWaiting ? undefined : findField();
+    focusAndSelect(renderedField);
     const onSettled = () => {
-      if (!drawn) {
-        const last = ahead.arrive(find(), isList ? openNext : (field) => fieldAfter(field, place.current!));
-        // The user has typed more values than this page has payees.
-        if (last) goOn(last, 1);
-      } else keepInSight();
+      if (renderedField) {
+        keepInSight();
+        return;
+      }
+      const nextField = isList ? openNext : (field: HTMLInputElement) => fieldAfter(field, place.current!);
+      const lastFilled = buffer.arrive(findField(), nextField);
+      // The user has typed more values than this page has payees.
+      if (lastFilled) moveOn(lastFilled, 1);
     };
     // Scrolls so that the first field is visible, with the page title above it.
-    const align = payeeToFocus.isToOpen || isList ? 'center' : 'auto';
-    virtual.scrollToIndex(indexOf(payeeToFocus.payee), { align, onSettled });
-    void layout.reveal(undefined);
+    virtual.scrollToIndex(indexOf(payee), { align: mustBeOpen ? 'center' : 'auto', onSettled });
+    layout.stopRevealing();
   });
-  useEffect(() => lead(), [payeeToFocus, selectedPayee]);
+  useEffect(() => focusWantedPayee(), [payeeToFocus, selectedPayee]);
 
-  const remember = ({ target, relatedTarget }: FocusEvent) => {
-    if (target !== place.current) held.current = undefined;
+  const rememberFocus = ({ target, relatedTarget }: FocusEvent) => {
+    if (target !== place.current) heldPayee.current = undefined;
     if (!place.current!.contains(relatedTarget)) isTyping.current = false;
-    const item = itemOf(target);
-    if (used.current !== item) leave();
-    used.current = item;
+    const payee = payeeOf(target);
+    if (focusedPayee.current !== payee) saveFocusedPayee();
+    focusedPayee.current = payee;
   };
-  const leave = () => {
-    if (used.current) layout.saveLeftPayee(used.current);
+  const saveFocusedPayee = () => {
+    if (focusedPayee.current) layout.saveLeftPayee(focusedPayee.current);
   };
-  const turn = async (item: PayrollPayee, field: HTMLInputElement, turning: Promise<boolean>) => {
-    const end = await ahead.wait(place.current!, turning);
+  /** Stores what the user types until the next page is there. If they stay on this page, they return to their field. */
+  const waitForPage = async (payee: PayrollPayee, field: HTMLInputElement, turning: Promise<boolean>) => {
+    const end = await buffer.wait(place.current!, turning);
     if (end === 'stopped' && !isList) {
-      held.current = item;
+      heldPayee.current = payee;
       void toast('payroll.entry.held');
     } else if (end !== 'turned' && document.activeElement === place.current) focusAndSelect(field);
   };
-  /** Moves to the next payee, or with -1 to the previous one. If they are on another page, typed text waits until it is loaded. */
-  const goOn = (field: HTMLInputElement, step: 1 | -1): boolean => {
-    const item = itemOf(field)!;
-    const turned = layout.selectNext(item, step);
-    // On the same page, the payee is already there.
-    if (turned && !layout.payeeToFocus) void turn(item, field, turned);
-    if (!turned) ahead.forget();
-    return turned !== undefined;
-  };
-  const press = (event: KeyboardEvent) => {
-    const { target, key, altKey, shiftKey } = event;
-    if (target === place.current && held.current && key.startsWith('Arrow')) {
-      event.preventDefault();
-      return void layout.reveal(held.current, { isToOpen: false });
+  /** Moves to the next payee, or with -1 to the previous one. Returns false if there is none. */
+  const moveOn = (field: HTMLInputElement, step: 1 | -1): boolean => {
+    const payee = payeeOf(field)!;
+    const turning = layout.selectNext(payee, step);
+    if (!turning) {
+      buffer.forget();
+      return false;
     }
-    if (target === place.current) return ahead.press(event);
-    const item = isField(target) && itemOf(target);
-    if (!item || event.defaultPrevented) return;
+    // On the same page, the payee is already there.
+    const isOnOtherPage = !layout.payeeToFocus;
+    if (isOnOtherPage) void waitForPage(payee, field, turning);
+    return true;
+  };
+
+  /** The list itself has the focus while there is no field to type in. */
+  const pressOnList = (event: KeyboardEvent) => {
+    if (!heldPayee.current || !event.key.startsWith('Arrow')) {
+      buffer.press(event);
+      return;
+    }
+    event.preventDefault();
+    void layout.reveal(heldPayee.current, { isToOpen: false });
+  };
+  /** True for Enter, and for Tab if the user types from payee to payee and this is the last field of one. */
+  const isKeyToMoveOn = ({ key, shiftKey }: KeyboardEvent, field: HTMLInputElement, next: HTMLInputElement | undefined): boolean => {
+    if (key === 'Enter') return true;
+    if (key !== 'Tab' || shiftKey || !isTyping.current || isList) return false;
+    const row = rowOf(field)!;
+    const isExpanded = payeeOf(field) === selectedPayee;
+    const hasConflict = row.querySelector('.payroll-overtaken') !== null;
+    const isLastInRow = !next || !row.contains(next);
+    return isLastInRow && !isExpanded && !hasConflict;
+  };
+  const pressInField = (event: KeyboardEvent, field: HTMLInputElement) => {
+    const payee = payeeOf(field);
+    if (!payee || event.defaultPrevented) return;
+    const { key, altKey, shiftKey } = event;
+    const list = place.current!;
     const step = shiftKey ? -1 : 1;
-    // On a phone, an expanded payee shows all fields, but most payees only get hours. So after the first field, the next payee follows.
-    const isEnough = isList && step > 0 && target === firstField(rowOf(target));
-    const isAsked = !!rowOf(target)?.querySelector('.payroll-overtaken');
-    const isTabOn = key === 'Tab' && !shiftKey && isTyping.current && !isList && item !== selectedPayee && !isAsked;
-    const beside = step > 0 ? fieldAfter(target, place.current!) : fieldBeside(target, place.current!, step);
-    const isOn = key === 'Enter' || (isTabOn && !rowOf(target)!.contains(beside ?? null));
-    const next = isOn && !isEnough && beside;
-    if (next) focusAndSelect(next);
-    else if (isOn) {
-      const isEnd = !goOn(target, step);
-      if (isEnd && key === 'Tab') return;
-      if (isEnd && step > 0) onEnd();
-    } else if (!altKey && (key === 'ArrowDown' || key === 'ArrowUp'))
-      focusAndSelect(fieldInAdjacentLine(target, place.current!, key === 'ArrowDown' ? 1 : -1));
-    else if (altKey && key === 'ArrowDown') layout.select(item);
+    const next = step > 0 ? fieldAfter(field, list) : fieldBeside(field, list, step);
+    if (isKeyToMoveOn(event, field, next)) {
+      // On a phone, an expanded payee shows all fields, but most payees only get hours. So after the first field, the next payee follows.
+      const isPayeeDone = isList && step > 0 && field === firstField(rowOf(field));
+      if (next && !isPayeeDone) focusAndSelect(next);
+      else if (!moveOn(field, step)) {
+        // After the last payee, Tab leaves the list as usual.
+        if (key === 'Tab') return;
+        if (step > 0) onEnd();
+      }
+    } else if (!altKey && key === 'ArrowDown') focusAndSelect(fieldInAdjacentLine(field, list, 1));
+    else if (!altKey && key === 'ArrowUp') focusAndSelect(fieldInAdjacentLine(field, list, -1));
+    else if (altKey && key === 'ArrowDown') layout.select(payee);
     else if (key === 'Escape' || (altKey && key === 'ArrowUp')) {
       // The focused field may disappear when the check collapses.
-      rowOf(target)?.querySelector<HTMLInputElement>('input[data-entry]')?.focus();
+      firstField(rowOf(field))?.focus();
       layout.select(undefined);
     } else return;
     event.preventDefault();
+  };
+  const press = (event: KeyboardEvent) => {
+    if (event.target === place.current) pressOnList(event);
+    else if (isField(event.target)) pressInField(event, event.target);
   };
 
   return (
@@ -217,8 +254,8 @@ export const PayeeTable = observer(function PayeeTable({
       style={{ height: isPrinting ? undefined : virtual.getTotalSize() }}
       inert={isChanging}
       aria-busy={isChanging}
-      onFocus={remember}
-      onBlur={({ relatedTarget }) => relatedTarget && !place.current!.contains(relatedTarget) && leave()}
+      onFocus={rememberFocus}
+      onBlur={({ relatedTarget }) => relatedTarget && !place.current!.contains(relatedTarget) && saveFocusedPayee()}
       onInput={() => {
         isTyping.current = true;
       }}
@@ -228,7 +265,7 @@ export const PayeeTable = observer(function PayeeTable({
         const { key, section, payee, payees } = rows[index]!;
         return (
           <div key={key} ref={virtual.measureElement} data-index={index} className="payroll-row" style={{ top: start - margin }}>
-            {payee && <PayeeRow item={payee} layout={layout} />}
+            {payee && <PayeeRow payee={payee} layout={layout} />}
             {section && payees && <GroupTotals workerPayType={section} payees={payees} />}
           </div>
         );

@@ -45,7 +45,8 @@ export interface LayoutRow {
   readonly payees?: readonly PayrollPayee[];
 }
 
-interface Wanted {
+/** A payee to whom the view should move the focus. */
+interface PayeeToFocus {
   readonly payee: PayrollPayee;
   /** True if the user asked to go there. Otherwise the focus isn't taken from a field in which they are typing. */
   readonly isAsked: boolean;
@@ -75,7 +76,7 @@ export abstract class PayrollEntryViewComponentMixin {
   readonly checksInSight = new ChecksInSight();
   protected readonly implicitSave = new ImplicitSave();
   selectedPayee: PayrollPayee | undefined = undefined;
-  payeeToFocus: Wanted | undefined = undefined;
+  payeeToFocus: PayeeToFocus | undefined = undefined;
   /** The company's rule that hides checks from the payees for some time after payday. */
   checkStubBlock: CheckStubBlock | undefined = undefined;
   unflaggedChecks: string | undefined = undefined;
@@ -112,7 +113,7 @@ export abstract class PayrollEntryViewComponentMixin {
   /** True if a search or filter may hide some payees. */
   abstract get isNarrowed(): boolean;
   /** Makes a payee visible by changing the page or clearing the search. Resolves with false if the user chooses to stay. */
-  protected abstract bringIntoView(item: PayrollPayee): Promise<boolean>;
+  protected abstract bringIntoView(payee: PayrollPayee): Promise<boolean>;
   /** Called when the view renders these payees. */
   abstract onPayeesDrawn(payees: readonly PayrollPayee[]): void;
 
@@ -125,6 +126,7 @@ export abstract class PayrollEntryViewComponentMixin {
     void updateGroupTotals(this.gridLayout);
     void this.getCheckStubBlockData();
     void inject(LoadAvatarImageDataHelper).loadAvatarImages(this.payrollState.key.clientId, this.source);
+    const offerEarnings = () => this.layouts.offerEarnings(this.payrollState.payeeList);
     return [
       ...this._setupDrawerCheckHandling(),
       // A worker's rate may have changed.
@@ -134,19 +136,18 @@ export abstract class PayrollEntryViewComponentMixin {
       () => this.payrollMessageService.clearAllMessages(),
       this.checksInSight.connect(),
       when(() => this.checksInSight.isReady, this.checksLoaded),
-      when(() => (this.payrollState.toPay?.workerId ? this.everybody : this.shownPayees).length > 0, this.showFirst),
+      when(() => this.canShowFirst, this.showFirst),
       reaction(() => this.checkUtility.lastOutcome, this.leadToRefused),
       reaction(() => this.checkUtility.lastOutcome, this.showSubmitted),
       // Reloads only once if the totals differ, because a service may calculate its totals differently.
       reaction(
         () => this.isOutdated && !this.payEntryStateManager.isInDoubt,
-        (isOthers) => isOthers && void this.showOthers(),
+        (hasOthersChanges) => hasOthersChanges && void this.showOthers(),
         { fireImmediately: true },
       ),
       reaction(() => (this.showsTaxNumbers ? this.shownPayees : []), trackShownTaxNumbers, { fireImmediately: true }),
-      ...[PayrollState.EVENTS.LAYOUT_CHANGED, PayrollState.EVENTS.CUSTOM_LAYOUT_MODIFIED].map(
-        (subject) => subject.subscribe(() => this.layouts.offerEarnings(this.payrollState.payeeList)).dispose,
-      ),
+      PayrollState.EVENTS.LAYOUT_CHANGED.subscribe(offerEarnings).dispose,
+      PayrollState.EVENTS.CUSTOM_LAYOUT_MODIFIED.subscribe(offerEarnings).dispose,
     ];
   }
 
@@ -156,18 +157,23 @@ export abstract class PayrollEntryViewComponentMixin {
     trackPayEntryReady(this.gridLayout);
   };
 
+  /** True once the payees are there among whom the first one to pay is looked for. */
+  private get canShowFirst(): boolean {
+    const payees = this.payrollState.toPay?.workerId ? this.everybody : this.shownPayees;
+    return payees.length > 0;
+  }
+  /** Moves to the payee for whom the payroll was opened, or else to the first one. */
   private readonly showFirst = () => {
     const { payrollState } = this;
     const { toPay } = payrollState;
     if (!toPay) return;
     payrollState.toPay = undefined;
     const { workerId } = toPay;
-    const item = workerId
-      ? this.everybody.find(({ id, worker }) => (worker ? worker.workerID?.entityKey : id) === workerId)
-      : this.shownPayees[0];
+    const idOf = ({ id, worker }: PayrollPayee) => (worker ? worker.workerID?.entityKey : id);
+    const payee = workerId ? this.everybody.find((payee) => idOf(payee) === workerId) : this.shownPayees[0];
     // A former employee isn't in the payroll until the user adds them.
-    if (workerId && !item) void this.drawers.openAddPayeesDrawer({ workerId });
-    else void this.reveal(item, { isToOpen: workerId !== undefined });
+    if (workerId && !payee) void this.drawers.openAddPayeesDrawer({ workerId });
+    else void this.reveal(payee, { isToOpen: workerId !== undefined });
   };
 
   /** Settles unsaved pay before the review, and shows the messages that were held back while the user typed. */
@@ -183,7 +189,7 @@ export abstract class PayrollEntryViewComponentMixin {
 
   /** The payees by id. A cached map, because thousands of photos may arrive at once. */
   private get payeesById(): ReadonlyMap<string, PayrollPayee> {
-    return new Map(this.payrollState.payeeList.map((item) => [item.id, item]));
+    return new Map(this.payrollState.payeeList.map((payee) => [payee.id, payee]));
   }
   /** The payees that the totals include. */
   get countedPayees(): readonly PayrollPayee[] {
@@ -194,10 +200,10 @@ export abstract class PayrollEntryViewComponentMixin {
   }
   /** True if the company has no earnings for which hours or amounts could be entered here. */
   get hasNothingToEnter(): boolean {
-    return this.layouts.areEmpty && this.payrollState.isOpenForEntry && this.countedPayees.some((item) => !item.isVendor);
+    return this.layouts.areEmpty && this.payrollState.isOpenForEntry && this.countedPayees.some((payee) => !payee.isVendor);
   }
   get paidCount(): number {
-    return this.countedPayees.filter((item) => item.totals.checkCount > 0).length;
+    return this.countedPayees.filter((payee) => payee.totals.checkCount > 0).length;
   }
   /**
    * The payees without regular pay, from top to bottom. A bonus alone doesn't count as regular pay. Empty until the first payee has pay.
@@ -205,11 +211,11 @@ export abstract class PayrollEntryViewComponentMixin {
   get unpaidPayees(): readonly PayrollPayee[] {
     if (this.paidCount === 0) return [];
     const counted = new Set(this.countedPayees);
-    return this.everybody.filter((item) => item.isUnpaid && !isOnLeave(item.worker) && counted.has(item));
+    return this.everybody.filter((payee) => payee.isUnpaid && !isOnLeave(payee.worker) && counted.has(payee));
   }
   /** The payees with errors or warnings, from top to bottom. */
   get needingAttention(): readonly PayrollPayee[] {
-    return this.everybody.filter((item) => item.needsAttention);
+    return this.everybody.filter((payee) => payee.needsAttention);
   }
   /** True if another user has changed the payroll: nothing is unsaved here, but the service has other totals. */
   get isOutdated(): boolean {
@@ -217,9 +223,9 @@ export abstract class PayrollEntryViewComponentMixin {
     return !isBusy && !this.payEntryStateManager.areTotalsConfirmed;
   }
 
-  select(item: PayrollPayee | undefined) {
-    this.selectedPayee = item;
-    this.checkDetail.selectCheck(item?.checks?.[0]);
+  select(payee: PayrollPayee | undefined) {
+    this.selectedPayee = payee;
+    this.checkDetail.selectCheck(payee?.checks?.[0]);
   }
   closeEditor() {
     this.selectedPayee = undefined;
@@ -231,17 +237,18 @@ export abstract class PayrollEntryViewComponentMixin {
   }
 
   /** Moves from the last field of a payee to the next payee, or with -1 from the first field to the last one of the previous payee. */
-  selectNext(item: PayrollPayee, step: 1 | -1): Promise<boolean> | undefined {
+  selectNext(payee: PayrollPayee, step: 1 | -1): Promise<boolean> | undefined {
     const payees = this.foundPayees;
-    const next = payees[payees.indexOf(item) + step];
+    const next = payees[payees.indexOf(payee) + step];
     return next && this.reveal(next, { isToOpen: false, isFromBelow: step < 0 });
   }
 
   /** Shows the first refused check, even if it was saved while the user was leaving. A drawer above the list shows refusals itself. */
   private readonly leadToRefused = (outcome: SaveOutcome | undefined) => {
     if (!outcome || outcome.failure || this.hideGridSaveBtn) return;
-    const payees = new Set(outcome.refused.flatMap(({ payee, messages }) => (messages.length > 0 ? payee : [])));
-    const first = this.everybody.find((item) => payees.has(item));
+    const refused = outcome.refused.filter(({ messages }) => messages.length > 0);
+    const payees = new Set(refused.map(({ payee }) => payee));
+    const first = this.everybody.find((payee) => payees.has(payee));
     if (first) void this.reveal(first, { isAsked: false });
   };
 
@@ -250,18 +257,23 @@ export abstract class PayrollEntryViewComponentMixin {
     if (outcome?.failure && this.payrollState.isSelectedPayPeriodReleased()) void this.refresh();
   };
 
-  /**
-   * Scrolls to a payee, on whichever page they are. Resolves with false if the user chooses to stay. The view calls it with undefined once
-   * it has arrived.
-   */
-  async reveal(item: PayrollPayee | undefined, { isAsked = true, isToOpen = true, isFromBelow = false } = {}): Promise<boolean> {
-    if (item && !this.shownPayees.includes(item) && !(await this.bringIntoView(item))) return false;
-    this.payeeToFocus = item && { payee: item, isAsked, isToOpen, isFromBelow };
+  /** Scrolls to a payee, on whichever page they are. Resolves with false if the user chooses to stay. */
+  async reveal(payee: PayrollPayee | undefined, { isAsked = true, isToOpen = true, isFromBelow = false } = {}): Promise<boolean> {
+    if (payee && !this.shownPayees.includes(payee)) {
+      const isShown = await this.bringIntoView(payee);
+      if (!isShown) return false;
+    }
+    this.payeeToFocus = payee && { payee, isAsked, isToOpen, isFromBelow };
     return true;
   }
+  /** Called by the view once it has arrived at the payee. */
+  stopRevealing(): void {
+    this.payeeToFocus = undefined;
+  }
   /** Shows the next of these payees. After the last one, it starts again with the first. */
-  revealNext(all = this.needingAttention) {
-    void this.reveal(all[(all.indexOf(this.selectedPayee!) + 1) % all.length]);
+  revealNext(payees = this.needingAttention) {
+    const next = payees.indexOf(this.selectedPayee!) + 1;
+    void this.reveal(payees[next] ?? payees[0]);
   }
 
   /** Loads what a colleague has saved. */
@@ -346,27 +358,22 @@ export abstract class PayrollEntryViewComponentMixin {
 
   private _setupDrawerCheckHandling(): (() => void)[] {
     const { drawers } = this;
-    const change = (work: (open: Set<string>) => void) => {
-      const open = new Set(this.openDrawers);
-      work(open);
-      this.openDrawers = open;
-    };
-    /** The last payee shown in the drawer. The layout moves to them when the drawer closes. */
+    /** The last payee shown in the drawer with the check details. The layout moves to them when the drawer closes. */
     let lastShown: PayrollPayee | undefined;
-    const covering = [drawers.CHECK_DETAILS_DRAWER_ID, drawers.MORE_OPTIONS_DRAWER_ID, drawers.CHECK_PREVIEW_ID];
+    const opened = (id: string) => {
+      this.openDrawers = new Set([...this.openDrawers, id]);
+      this.closeEditor();
+    };
+    const closed = (id: string) => {
+      this.openDrawers = new Set([...this.openDrawers].filter((open) => open !== id));
+      if (id !== drawers.CHECK_DETAILS_DRAWER_ID || !lastShown) return;
+      void this.reveal(lastShown, { isToOpen: false });
+      lastShown = undefined;
+    };
+    const coveringDrawers = [drawers.CHECK_DETAILS_DRAWER_ID, drawers.MORE_OPTIONS_DRAWER_ID, drawers.CHECK_PREVIEW_ID];
     return [
-      ...covering.flatMap((id) => [
-        drawers.onDrawerOpen(id, () => {
-          change((open) => open.add(id));
-          this.closeEditor();
-        }),
-        drawers.onDrawerClosed(id, () => {
-          change((open) => open.delete(id));
-          if (id !== drawers.CHECK_DETAILS_DRAWER_ID || !lastShown) return;
-          void this.reveal(lastShown, { isToOpen: false });
-          lastShown = undefined;
-        }),
-      ]),
+      ...coveringDrawers.map((id) => drawers.onDrawerOpen(id, () => opened(id))),
+      ...coveringDrawers.map((id) => drawers.onDrawerClosed(id, () => closed(id))),
       PayrollState.EVENTS.CHECK_DRAWER_NAVIGATION.subscribe(({ newPayeeIndex }) => {
         lastShown = this.payrollState.checkDrawerPayeeList?.[newPayeeIndex - 1];
       }).dispose,
@@ -377,18 +384,21 @@ export abstract class PayrollEntryViewComponentMixin {
   }
 
   private onAddingNewJob({ isDirtyPromptLeave, newJob }: NewJobReturn = {}) {
-    const { selectedCheck } = this.payrollState;
-    if (isDirtyPromptLeave && selectedCheck?.isNewCheck()) selectedCheck.payee.removeCheck(selectedCheck);
-    if (isDirtyPromptLeave) void this.clearChanges();
+    if (isDirtyPromptLeave) {
+      const { selectedCheck } = this.payrollState;
+      if (selectedCheck?.isNewCheck()) selectedCheck.payee.removeCheck(selectedCheck);
+      void this.clearChanges();
+    }
     if (newJob) inject(NewJobs).receive(newJob);
   }
 
   /** Updates the photo in the payee's record, for rows that are rendered later. Displayed photos update themselves. */
   private onAvatarChange({ key, action, id }: Partial<AvatarChange> = {}) {
-    const item = key ? this.payeesById.get(key) : undefined;
-    const workerImgGuid = action === 'update' ? id : undefined;
-    if (!item?.worker || !(workerImgGuid || action === 'remove')) return;
+    const payee = key ? this.payeesById.get(key) : undefined;
+    const isUpdated = action === 'update' && Boolean(id);
+    const isRemoved = action === 'remove';
+    if (!payee?.worker || !(isUpdated || isRemoved)) return;
     // Set without notifying observers. With thousands of photos, each would cause all totals to be calculated again.
-    item.worker.workerImgGuid = workerImgGuid;
+    payee.worker.workerImgGuid = isUpdated ? id : undefined;
   }
 }

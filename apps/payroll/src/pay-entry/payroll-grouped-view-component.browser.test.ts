@@ -10,7 +10,7 @@ import { expect, test, vi } from 'vitest';
 import { NewJobs } from '../assignments/new-jobs';
 import { catering } from '../companies-for-tests';
 import { displayOptions } from '../model/payee-order';
-import type { PayrollCheck } from '../model/payroll-check';
+import type { PayrollPayee } from '../model/payroll-payee';
 import { openPayroll } from '../payroll-for-tests';
 import { CheckUtility } from '../services/check-utility';
 import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
@@ -35,66 +35,93 @@ function showLayout() {
   };
 }
 
-/** Collects the listeners for drawers, by drawer id. */
-function followDrawers() {
-  const heard = new Map<string, (event?: unknown) => void>();
-  const hear = (when: string) => (id: string, tell: () => void) => {
-    heard.set(`${when} ${id}`, tell);
+/** Replaces the drawers, which aren't part of these tests. `drawerOpens` and `drawerCloses` tell the layout that one has. */
+function replaceDrawers() {
+  type Listener = (event?: unknown) => void;
+  const openListeners = new Map<string, Listener>();
+  const closeListeners = new Map<string, Listener>();
+  const addTo = (listeners: Map<string, Listener>) => (drawerId: string, listener: Listener) => {
+    listeners.set(drawerId, listener);
     return () => undefined;
   };
-  const drawers = Object.assign(inject(PayrollDrawerHelper), { onDrawerOpen: hear('open'), onDrawerClosed: hear('closed') });
+  const drawers = Object.assign(inject(PayrollDrawerHelper), {
+    onDrawerOpen: addTo(openListeners),
+    onDrawerClosed: addTo(closeListeners),
+  });
   provide(PayrollDrawerHelper, drawers);
-  return { drawers, tell: (when: 'open' | 'closed', id: string, event?: unknown) => heard.get(`${when} ${id}`)?.(event) };
+  return {
+    drawers,
+    drawerOpens: (drawerId: string) => openListeners.get(drawerId)?.(),
+    drawerCloses: (drawerId: string, event?: unknown) => closeListeners.get(drawerId)?.(event),
+  };
 }
 
-test('a search looks at names without their accents and at ids as they are; who is added stands apart; the order turns round', async () => {
-  const { state } = await openPayroll({
+/** Adds a payee to the payroll, as the drawer for this does. */
+async function addPayee(state: PayrollState, partyName: { firstName: string; lastName: string }) {
+  const [known] = await payrollService.payees(state.key);
+  const worker = { ...known!.worker!, demographics: { partyName } };
+  return inject(PayEntryStateManager).addPayees([{ ...known!, pk: 'new', worker }]);
+}
+
+test('A search looks at names without their accents, and at ids as they are', async () => {
+  await openPayroll({
     before: ({ alter }) =>
       alter('/payees/', ({ data }) => {
-        data.find(({ pk }: { pk: string }) => pk === '3').worker.employmentId = '20';
+        const chowdhury = data.find(({ pk }: { pk: string }) => pk === '3');
+        chowdhury.worker.employmentId = '20';
       }),
   });
-  const vendors = ['VENDOR', 'Bakers’ Local 42', 'Harbor Savings', 'State Disbursement Office'];
-  const { drawers, tell } = followDrawers();
   const { layout, end } = showLayout();
-  expect(names(layout)).toEqual(['HOURLY', 'Alvarez', 'Chowdhury', 'SALARY', 'Bennett', ...vendors]);
-  const found = ['CHÖW', '10', "bakers' l", '20'].map((text) => {
-    layout.sections.filterWorkers(text);
+  const found = (searchText: string) => {
+    layout.sections.filterWorkers(searchText);
     return names(layout);
-  });
-  expect(found).toEqual([
-    ['HOURLY', 'Chowdhury'],
-    ['HOURLY', 'Alvarez', 'SALARY', 'Bennett'],
-    ['VENDOR', 'Bakers’ Local 42'],
-    ['HOURLY', 'Chowdhury'],
-  ]);
-  const [known] = await payrollService.payees(state.key);
-  const demographics = { partyName: { firstName: 'Ana', lastName: 'Zed' } };
-  const payees = inject(PayEntryStateManager).addPayees([{ ...known!, pk: 'new', worker: { ...known!.worker!, demographics } }]);
-  // Added payees are shown even if they don't match the search.
-  tell('closed', drawers.ADD_PAYEES_DRAWER_ID, { payload: { outgoingDrawerContext: { payees } } });
-  layout.sections.reverse();
-  const turned = [
-    'NEWLY_ADDED_PAYEE',
-    'Zed',
-    'HOURLY',
-    'Chowdhury',
-    'Alvarez',
-    'SALARY',
-    'Bennett',
-    'VENDOR',
-    ...vendors.slice(1).reverse(),
-  ];
-  expect(names(layout)).toEqual(turned);
-  layout.sections.reverse();
-  runInAction(() => {
-    state.payrollPreferences = { sort_order: displayOptions.ID.id };
-  });
-  expect(names(layout).slice(2, 5)).toEqual(['HOURLY', 'Chowdhury', 'Alvarez']);
+  };
+  expect(found('CHÖW')).toEqual(['HOURLY', 'Chowdhury']);
+  expect(found('10')).toEqual(['HOURLY', 'Alvarez', 'SALARY', 'Bennett']);
+  expect(found("bakers' l")).toEqual(['VENDOR', 'Bakers’ Local 42']);
+  expect(found('20')).toEqual(['HOURLY', 'Chowdhury']);
   end();
 });
 
-test('the lines of a payee say what the user has chosen, and a vendor always has its name', async () => {
+test('Who is added stands apart, also during a search; the order turns round within the sections', async () => {
+  const { state } = await openPayroll();
+  const { drawers, drawerCloses } = replaceDrawers();
+  const { layout, end } = showLayout();
+  const hourly = ['HOURLY', 'Alvarez', 'Chowdhury'];
+  const salaried = ['SALARY', 'Bennett'];
+  const vendors = ['VENDOR', 'Bakers’ Local 42', 'Harbor Savings', 'State Disbursement Office'];
+  expect(names(layout)).toEqual([...hourly, ...salaried, ...vendors]);
+
+  layout.sections.filterWorkers('Chowdhury');
+  const payees = await addPayee(state, { firstName: 'Ana', lastName: 'Zed' });
+  drawerCloses(drawers.ADD_PAYEES_DRAWER_ID, { payload: { outgoingDrawerContext: { payees } } });
+  const added = ['NEWLY_ADDED_PAYEE', 'Zed'];
+  expect(names(layout)).toEqual([...added, ...hourly, ...salaried, ...vendors]);
+
+  layout.sections.reverse();
+  const hourlyReversed = ['HOURLY', 'Chowdhury', 'Alvarez'];
+  const vendorsReversed = ['VENDOR', 'State Disbursement Office', 'Harbor Savings', 'Bakers’ Local 42'];
+  expect(names(layout)).toEqual([...added, ...hourlyReversed, ...salaried, ...vendorsReversed]);
+  end();
+});
+
+test('Payees are sorted by id for who has chosen this', async () => {
+  const { state } = await openPayroll({
+    before: ({ alter }) =>
+      alter('/payees/', ({ data }) => {
+        const chowdhury = data.find(({ pk }: { pk: string }) => pk === '3');
+        chowdhury.worker.employmentId = '20';
+      }),
+  });
+  const { layout, end } = showLayout();
+  runInAction(() => {
+    state.payrollPreferences = { sort_order: displayOptions.ID.id };
+  });
+  expect(names(layout).slice(0, 3)).toEqual(['HOURLY', 'Chowdhury', 'Alvarez']);
+  end();
+});
+
+test('Payee rows show the lines chosen in the preferences, and a vendor always shows its name', async () => {
   const { state } = await openPayroll({ headcount: 18 });
   const layout = new PayrollGroupedViewComponent();
   const linesOf = (name: string) => {
@@ -103,12 +130,11 @@ test('the lines of a payee say what the user has chosen, and a vendor always has
   };
   const { FIRSTMIDDLELAST, ORGUNIT, SSNFEIN, ID } = displayOptions;
   inject(LocaleService).text = (key, args = []) => `${key} ${args}`;
-  expect([linesOf('Quispe'), linesOf('Harbor')]).toEqual([['Quispe, Hana', 'EMPLOYEE_GRID_ID_LABEL 117'], ['Harbor Savings']]);
+  expect(linesOf('Quispe')).toEqual(['Quispe, Hana', 'EMPLOYEE_GRID_ID_LABEL 117']);
+  expect(linesOf('Harbor')).toEqual(['Harbor Savings']);
   state.payrollPreferences = { primary_line_item: FIRSTMIDDLELAST.id, secondary_line_item: SSNFEIN.id, tertiary_line_item: ORGUNIT.id };
-  expect([linesOf('Quispe'), linesOf('Rosenthal')]).toEqual([
-    ['Hana Quispe', 'Shop'],
-    ['Rosenthal Repairs', '**-***4117', 'Office'],
-  ]);
+  expect(linesOf('Quispe')).toEqual(['Hana Quispe', 'Shop']);
+  expect(linesOf('Rosenthal')).toEqual(['Rosenthal Repairs', '**-***4117', 'Office']);
   state.payrollPreferences = { primary_line_item: ID.id };
   expect(linesOf('Harbor')).toEqual(['Harbor Savings']);
 });
@@ -116,7 +142,7 @@ test('the lines of a payee say what the user has chosen, and a vendor always has
 test.each([
   ['admin', ['***-**-6789']],
   ['bookkeeper', ['Alvarez, Marisol']],
-])('of whole Social Security numbers %s reads %j', async (username, lines) => {
+])('If the service sends full Social Security numbers, user %s sees only %j', async (username, lines) => {
   const { state } = await openPayroll({
     username,
     before: ({ alter }) =>
@@ -130,20 +156,21 @@ test.each([
   expect(JSON.stringify(item.worker)).not.toContain('123');
 });
 
-test('that payees see their checks only later is said until somebody has closed the notice', async () => {
+test('The notice that employees see their checks later is shown until the user closes it', async () => {
   await openPayroll({ client: catering });
-  const shown: boolean[] = [];
-  for (let times = 0; times < 2; times += 1) {
-    const { layout, end } = showLayout();
-    await expect.poll(() => layout.checkStubBlock?.checkStubRuleName).toBe('Until payday');
-    shown.push(layout.showCheckStubBlockNotification);
-    layout.closeCheckStubBlockNotification();
-    end();
-  }
-  expect(shown).toEqual([true, false]);
+  const first = showLayout();
+  await expect.poll(() => first.layout.checkStubBlock?.checkStubRuleName).toBe('Until payday');
+  expect(first.layout.showCheckStubBlockNotification).toBe(true);
+  first.layout.closeCheckStubBlockNotification();
+  first.end();
+
+  const second = showLayout();
+  await expect.poll(() => second.layout.checkStubBlock?.checkStubRuleName).toBe('Until payday');
+  expect(second.layout.showCheckStubBlockNotification).toBe(false);
+  second.end();
 });
 
-test('pay that somebody else has changed meanwhile shows by itself; where it can’t be loaded, that is said until it is there', async () => {
+test('Pay changed by a colleague appears automatically, and a failed refresh is reported until it works', async () => {
   const { book, payPeriod, conditions } = await openPayroll();
   book.payStandard(payPeriod, book.payees.get('1')!);
   conditions.add({ address: '/payees/', status: 500, times: 1 });
@@ -164,7 +191,7 @@ test('pay that somebody else has changed meanwhile shows by itself; where it can
   another.end();
 });
 
-test('of a payroll that a colleague has submitted meanwhile, what was submitted shows unasked', async () => {
+test('A payroll that a colleague has submitted shows the submitted totals automatically', async () => {
   const { state, book, payPeriod } = await openPayroll();
   book.payStandard(payPeriod, book.payees.get('1')!);
   payPeriod.payPeriodStatusType.id = 'SUBMITTED';
@@ -174,7 +201,7 @@ test('of a payroll that a colleague has submitted meanwhile, what was submitted 
   end();
 });
 
-test('who saves after a colleague has submitted the payroll sees the total that was submitted, and what they have typed', async () => {
+test('Saving after a colleague has submitted the payroll shows the submitted total and keeps the entries', async () => {
   const { state, book, payPeriod } = await openPayroll();
   const entry = inject(PayEntryStateManager);
   await entry.loadChecks(state.payeeList);
@@ -193,27 +220,35 @@ test('who saves after a colleague has submitted the payroll sees the total that 
   end();
 });
 
-test('drawers over the list take its save button away, and what they change shows', async () => {
+test('Drawers over the list take its save button away, and lead to the payee whom they showed last', async () => {
   const { state } = await openPayroll();
-  const { drawers, tell } = followDrawers();
+  const { drawers, drawerOpens, drawerCloses } = replaceDrawers();
   const { layout, end } = showLayout();
-  const [item] = state.payeeList;
-  await layout.payEntryStateManager.loadChecks([item!]);
-  layout.select(item);
-  tell('open', drawers.CHECK_DETAILS_DRAWER_ID);
-  tell('open', drawers.CHECK_PREVIEW_ID);
-  tell('closed', drawers.CHECK_PREVIEW_ID);
+  const [first, , third] = state.payeeList;
+  await layout.payEntryStateManager.loadChecks([first!]);
+  layout.select(first);
+  drawerOpens(drawers.CHECK_DETAILS_DRAWER_ID);
+  drawerOpens(drawers.CHECK_PREVIEW_ID);
+  drawerCloses(drawers.CHECK_PREVIEW_ID);
   expect(layout.hideGridSaveBtn).toBe(true);
   expect(layout.selectedPayee).toBeUndefined();
   state.checkDrawerPayeeList = state.payeeList;
   PayrollState.EVENTS.CHECK_DRAWER_NAVIGATION.onNext({ oldPayeeIndex: 1, newPayeeIndex: 3 });
-  tell('closed', drawers.CHECK_DETAILS_DRAWER_ID);
+  drawerCloses(drawers.CHECK_DETAILS_DRAWER_ID);
   expect(layout.hideGridSaveBtn).toBe(false);
-  expect(layout.payeeToFocus?.payee).toEqual(state.payeeList[2]);
+  expect(layout.payeeToFocus?.payee).toEqual(third);
+  end();
+});
 
-  const announce = (topic: string, payload?: object) => inject(EventingService).announce('test', topic, payload);
-  const [check] = item!.checks!;
-  const line = check!.payComponents.find(({ name }) => name === 'Regular')!;
+const announce = (topic: string, payload?: object) => inject(EventingService).announce('test', topic, payload);
+
+test('A new job is taken in; whoever leaves its drawer without saving loses what is unsaved', async () => {
+  const { state } = await openPayroll();
+  const { layout, end } = showLayout();
+  const [item] = state.payeeList;
+  await layout.payEntryStateManager.loadChecks([item!]);
+  layout.select(item);
+  const line = item!.checks![0]!.payComponents.find(({ name }) => name === 'Regular')!;
   line.enter('hours', '8');
   void announce('ADD_NEW_JOB_EVENT');
   void announce('ADD_NEW_JOB_EVENT', { newJob: { id: 7, segmentOne: 'Barn', segmentTwo: 'Roof' } });
@@ -221,31 +256,40 @@ test('drawers over the list take its save button away, and what they change show
   expect(`${line.hours}`).toBe('8');
   void announce('ADD_NEW_JOB_EVENT', { isDirtyPromptLeave: true });
   await expect.poll(() => state.dirtyChecks).toEqual([]);
-
-  const photos = [{ action: 'update', id: 'a' }, { action: 'update' }, { action: 'remove' }].map((change) => {
-    void announce(topics.QEL_AVATAR_CHANGE, { key: item!.id, ...change });
-    return item!.worker!.workerImgGuid;
-  });
-  expect(photos).toEqual(['a', 'a', undefined]);
   end();
 });
 
-const imported = ['Regular', 'Holiday', 'Paid time off'];
-const usual = [
-  ['Regular', 'Overtime', 'Bonus'],
-  ['Salary', 'Bonus'],
-];
+test('A new photo replaces the old one, and a removed one is gone', async () => {
+  const { state } = await openPayroll();
+  const { end } = showLayout();
+  const [item] = state.payeeList;
+  const photo = () => item!.worker!.workerImgGuid;
+  void announce(topics.QEL_AVATAR_CHANGE, { key: item!.id, action: 'update', id: 'new photo' });
+  expect(photo()).toBe('new photo');
+  void announce(topics.QEL_AVATAR_CHANGE, { key: item!.id, action: 'update' });
+  expect(photo()).toBe('new photo');
+  void announce(topics.QEL_AVATAR_CHANGE, { key: item!.id, action: 'remove' });
+  expect(photo()).toBeUndefined();
+  end();
+});
+
+const importedEarnings = ['Regular', 'Holiday', 'Paid time off'];
+const hourlyEarnings = ['Regular', 'Overtime', 'Bonus'];
+const salariedEarnings = ['Salary', 'Bonus'];
 test.each([
-  ['takes the place of those that sections have', true, [imported, imported]],
-  ['does not, while that is switched off', false, usual],
-])('a layout that was made for the payroll %s', async (_, isOn, expected) => {
+  { what: 'takes the place of those that sections have', isOn: true, expected: [importedEarnings, importedEarnings] },
+  { what: 'does not, while that is switched off', isOn: false, expected: [hourlyEarnings, salariedEarnings] },
+])('A layout that was made for the payroll $what', async ({ isOn, expected }) => {
   const { state } = await openPayroll({ headcount: 2 });
   provide(FeatureSwitchService, { isActive: () => isOn });
   await inject(PayEntryStateManager).loadChecks(state.payeeList);
-  const offered = (check: PayrollCheck) => check.payComponents.filter((line) => line.kind === 'earning' && !line.recurring);
-  const earnings = () =>
-    state.payeeList.filter((item) => !item.isVendor).map((item) => item.checks!.flatMap(offered).map((line) => line.name));
-  expect(earnings()).toEqual(usual);
+  const offeredTo = ({ checks }: PayrollPayee) => {
+    const lines = checks!.flatMap(({ payComponents }) => payComponents);
+    return lines.filter(({ kind, recurring }) => kind === 'earning' && !recurring).map(({ name }) => name);
+  };
+  const workers = state.payeeList.filter(({ isVendor }) => !isVendor);
+  const earnings = () => workers.map(offeredTo);
+  expect(earnings()).toEqual([hourlyEarnings, salariedEarnings]);
   runInAction(() => {
     state.overrideLayoutId = 'TIME_OFF';
   });
@@ -254,7 +298,7 @@ test.each([
   end();
 });
 
-test('an earning keeps the day that somebody has entered for it', async () => {
+test('An earning keeps the date that the user has entered for it', async () => {
   const { state, stored } = await openPayroll();
   state.payrollPreferences = { line_dates: true };
   await inject(PayEntryStateManager).loadChecks(state.payeeList);
@@ -275,7 +319,7 @@ test('an earning keeps the day that somebody has entered for it', async () => {
 test.each([
   ['REGULAR', false],
   ['MANUAL', true],
-])('on a %s check, hours that are missing to the minimum wage can be entered: %s', async (checkType, expected) => {
+])('On a %s check, hours for minimum wage adjustments can be entered: %s', async (checkType, expected) => {
   provide(FeatureSwitchService, { isActive: () => true });
   const { state } = await openPayroll();
   await inject(PayEntryStateManager).loadChecks(state.payeeList);

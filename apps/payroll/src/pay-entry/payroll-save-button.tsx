@@ -23,12 +23,14 @@ const looks = {
 export function PayrollSaveButton({ ref, autoidPrefix = 'vandrel.app.payroll.payrollEntry', saveButtonState, onSave }: SaveButtonProps) {
   const translate = useText<Key>();
   const { text, autoid } = looks[saveButtonState ?? 'enableSaveState'];
+  const hasNothingToSave = saveButtonState === undefined || saveButtonState === 'successSaveState';
   return (
     <ZrtButton
       ref={ref}
       data-vndlautoid={`${autoidPrefix}.${autoid}`}
-      aria-disabled={saveButtonState === undefined || saveButtonState === 'successSaveState' || undefined}
+      aria-disabled={hasNothingToSave || undefined}
       aria-busy={saveButtonState === 'progressSaveState' || undefined}
+      // `detail` is the number of clicks. The keyboard has none.
       onClick={({ detail }) => onSave(detail === 0)}
     >
       {saveButtonState === 'successSaveState' && <QelIcon name="check" />}

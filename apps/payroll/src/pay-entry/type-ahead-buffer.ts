@@ -2,16 +2,18 @@ import type { KeyboardEvent as ReactKeyboardEvent } from 'react';
 import type { CheckUtility } from '../services/check-utility';
 import { focusAndSelect, typeInto } from './fields';
 
-/** A figure, and the key that the user pressed after it. The last figure has no key, as it may be incomplete. */
 export interface TypedAhead {
   readonly text: string;
-  readonly lead?: string;
+  /** The key that completed the figure: Enter or Tab. The last figure has none, as it may be incomplete. */
+  readonly endKey?: string;
 }
 const nothing: TypedAhead = { text: '' };
 
-const isLead = (key: string) => key === 'Enter' || key === 'Tab';
-const isForText = (event: KeyboardEvent) =>
-  (event.composedPath()[0] as Element | undefined)?.matches?.('input, textarea, select, [contenteditable]');
+const isEndKey = (key: string) => key === 'Enter' || key === 'Tab';
+function isInField(event: KeyboardEvent): boolean {
+  const [target] = event.composedPath();
+  return target instanceof Element && target.matches('input, textarea, select, [contenteditable]');
+}
 
 /**
  * Stores figures that the user types while the next payee's page is saved and rendered. They are then entered into the fields of that
@@ -36,8 +38,10 @@ export class TypeAheadBuffer {
     list.focus({ preventScroll: true });
     // Also stores figures that are typed while a question about unsaved pay has the focus. Enter answers the question as well; Tab doesn't.
     const pressElsewhere = (event: KeyboardEvent) => {
-      if (list.contains(event.target as Node) || isForText(event)) return;
-      if (/^[\d.,:-]$/.test(event.key) || (isLead(event.key) && this.figures?.at(-1)?.text)) this.press(event);
+      if (list.contains(event.target as Node) || isInField(event)) return;
+      const isPartOfFigure = /^[\d.,:-]$/.test(event.key);
+      const endsFigure = isEndKey(event.key) && Boolean(this.figures?.at(-1)?.text);
+      if (isPartOfFigure || endsFigure) this.press(event);
     };
     window.addEventListener('keydown', pressElsewhere, true);
     const hasTurned = await turned.finally(() => window.removeEventListener('keydown', pressElsewhere, true));
@@ -50,13 +54,12 @@ export class TypeAheadBuffer {
     const { key, ctrlKey, metaKey, shiftKey } = event;
     if (!this.figures || (key === 'Tab' && shiftKey)) return;
     if (key === 'Tab') event.preventDefault();
+    const complete = this.figures.slice(0, -1);
     const { text } = this.figures.at(-1)!;
-    const write = (changed: string) => {
-      this.figures = this.figures!.with(-1, { text: changed });
-    };
-    if (isLead(key)) this.figures = [...this.figures.with(-1, { text, lead: key }), nothing];
-    else if (key === 'Backspace') write(text.slice(0, -1));
-    else if (key.length === 1 && !ctrlKey && !metaKey) write(text + key);
+    const isCharacter = key.length === 1 && !ctrlKey && !metaKey;
+    if (isEndKey(key)) this.figures = [...complete, { text, endKey: key }, nothing];
+    else if (key === 'Backspace') this.figures = [...complete, { text: text.slice(0, -1) }];
+    else if (isCharacter) this.figures = [...complete, { text: text + key }];
   }
   forget(): void {
     this.figures = undefined;
@@ -65,7 +68,7 @@ export class TypeAheadBuffer {
   /** Returns the next complete figure. */
   next(): TypedAhead | undefined {
     const [first, ...others] = this.figures ?? [];
-    if (!first?.lead) return undefined;
+    if (!first?.endKey) return undefined;
     this.figures = others;
     return first;
   }
@@ -80,17 +83,17 @@ export class TypeAheadBuffer {
   ): HTMLInputElement | undefined {
     const { figures = [nothing] } = this;
     this.forget();
-    let at = field;
+    if (!field) return undefined;
+    let current = field;
     for (const [index, { text }] of figures.entries()) {
-      if (!at) return undefined;
-      const beside = index === 0 ? at : next?.(at);
-      if (!beside) {
+      const target = index === 0 ? field : next?.(current);
+      if (!target) {
         this.figures = figures.slice(index);
-        return at;
+        return current;
       }
-      at = beside;
-      focusAndSelect(at);
-      if (text) typeInto(at, text);
+      focusAndSelect(target);
+      if (text) typeInto(target, text);
+      current = target;
     }
     return undefined;
   }

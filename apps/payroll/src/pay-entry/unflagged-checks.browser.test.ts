@@ -4,15 +4,19 @@ import { expect, test } from 'vitest';
 import { en } from './texts/en';
 import { unflaggedChecksText } from './unflagged-checks';
 
-test.each<[Partial<OnsitePrintFlags>, string | undefined]>([
-  [{ unFlaggedWorkerRegularChecksCount: 3, unFlaggedVendorChecksCount: 1 }, 'We’ll print the regular and vendor checks.'],
-  [
-    { negotiableOnlyFlag: true, unFlaggedWorkerRegularChecksCount: 3, unFlaggedWorkerNegotiablePreCalcChecksCount: 1 },
-    'We’ll print the negotiable pre-calculated checks.',
-  ],
-  [{ unFlaggedWorkerRegularChecksCount: 0 }, undefined],
-])('of %j it says: %s', (flags, expected) => {
-  const said = unflaggedChecksText({ negotiableOnlyFlag: false, ...flags }, (key, args = []) => fill(en[key], args));
-  if (expected) expect(said).toContain(expected);
-  else expect(said).toBeUndefined();
+const textFor = (flags: Partial<OnsitePrintFlags>) =>
+  unflaggedChecksText({ negotiableOnlyFlag: false, ...flags }, (key, args = []) => fill(en[key], args));
+
+test('Kinds of checks that aren’t printed on site are named', () => {
+  const flags = { unFlaggedWorkerRegularChecksCount: 3, unFlaggedVendorChecksCount: 1 };
+  expect(textFor(flags)).toContain('We’ll print the regular and vendor checks.');
+});
+
+test('Only negotiable checks count, if a company prints no others', () => {
+  const flags = { negotiableOnlyFlag: true, unFlaggedWorkerRegularChecksCount: 3, unFlaggedWorkerNegotiablePreCalcChecksCount: 1 };
+  expect(textFor(flags)).toContain('We’ll print the negotiable pre-calculated checks.');
+});
+
+test('Nothing is said if the company prints all checks', () => {
+  expect(textFor({ unFlaggedWorkerRegularChecksCount: 0 })).toBeUndefined();
 });

@@ -18,10 +18,12 @@ export function unflaggedChecksText(flags: OnsitePrintFlags, text: (key: Key, ar
     preCalc: isNegotiableOnly ? flags.unFlaggedWorkerNegotiablePreCalcChecksCount : flags.unFlaggedWorkerPreCalcChecksCount,
     vendor: flags.unFlaggedVendorChecksCount,
   };
-  const kinds = (['regular', 'preCalc', 'vendor'] as const).filter((kind) => counts[kind]).map((kind) => text(`${message}.${kind}`));
-  if (kinds.length === 0) return undefined;
-  const listed = [kinds.slice(0, -1).join(', '), kinds.at(-1)].filter(Boolean).join(` ${text(`${message}.and`)} `);
-  return text(`${message}.${isNegotiableOnly ? 'negotiableOnlyChecks' : 'allChecks'}`, [listed]);
+  const kinds = (['regular', 'preCalc', 'vendor'] as const).filter((kind) => counts[kind]);
+  const names = kinds.map((kind) => text(`${message}.${kind}`));
+  const last = names.pop();
+  if (last === undefined) return undefined;
+  const listed = names.length > 0 ? `${names.join(', ')} ${text(`${message}.and`)} ${last}` : last;
+  return text(isNegotiableOnly ? `${message}.negotiableOnlyChecks` : `${message}.allChecks`, [listed]);
 }
 
 /** Loads this text for users who may print checks. A failure is only logged, because the text isn't essential. */

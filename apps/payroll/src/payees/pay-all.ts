@@ -41,7 +41,7 @@ async function stillToPay(who: WhoIsPaid, chosen: readonly string[]): Promise<re
   const before = payees.map(({ totals }) => totals);
   await Promise.all([inject(PayEntryStateManager).reload(), state.mustBeOpen()]);
   if (who !== 'all') return payAllCandidatesOf({ workerPK: chosen })[who].map(({ id }) => id);
-  if (payees.some(({ totals }, at) => totals.checkCount > 0 && !isSameTotal(totals, before[at]!))) throw changedMeanwhileError();
+  if (payees.some(({ totals }, index) => totals.checkCount > 0 && !isSameTotal(totals, before[index]!))) throw changedMeanwhileError();
   return chosen;
 }
 

@@ -10,7 +10,7 @@ import { openPayroll } from '../payroll-for-tests';
 import { showDrawers } from '../screens-for-tests';
 import { SinglePayrollInitializeManager } from '../state/single-payroll-initialize-manager';
 
-test('standard pay for all replaces what was entered by hand only if somebody chooses that, whatever answer gets lost', async () => {
+test('Standard pay for everyone replaces manual entries only if the user chooses so, even after a lost response', async () => {
   const { state, book, payPeriod, stored, loseNextAnswer, bodiesSentTo } = await openPayroll({
     headcount: 4,
     before: ({ world }) => {
@@ -60,7 +60,7 @@ test('standard pay for all replaces what was entered by hand only if somebody ch
   expect(isForUnpaid).toBe(false);
 });
 
-test('who has nothing but a bonus so far is paid, too, and keeps it', async () => {
+test('Payees with only a bonus count as unpaid, get standard pay and keep the bonus', async () => {
   const { state, book, payPeriod, alter, bodiesSentTo } = await openPayroll();
   for (const id of ['1', '3']) book.payStandard(payPeriod, book.payees.get(id)!);
   alter('/payees/', ({ data }) => {
@@ -79,7 +79,7 @@ test('who has nothing but a bonus so far is paid, too, and keeps it', async () =
   expect(isForUnpaid).toBe(true);
 });
 
-test('outside the schedule standard pay chooses nobody by itself', async () => {
+test('In an off-schedule payroll, standard pay selects no payees automatically', async () => {
   const { state, payPeriod, bodiesSentTo } = await openPayroll();
   const { frequencyType: _, ...bonuses } = payPeriod;
   await showDrawers().openPayAllDrawer({ workerPK: [], payPeriod: bonuses, gridLayout: 'LIST' });
@@ -93,7 +93,7 @@ test('outside the schedule standard pay chooses nobody by itself', async () => {
   expect(bodiesSentTo('/paystandard')[0].workerPKs.map(String)).toEqual([bennett.id]);
 });
 
-test('who is left out stays so while somebody looks at whom else they could pay', async () => {
+test('A deselected payee stays deselected after the user looks at the other payees', async () => {
   const { state, bodiesSentTo } = await openPayroll();
   await showDrawers().openPayAllDrawer({ workerPK: [], payPeriod: state.selectedPayPeriod!, gridLayout: 'LIST' });
   const bennett = page.getByRole('checkbox', { name: 'Bennett' });
@@ -108,7 +108,7 @@ test('who is left out stays so while somebody looks at whom else they could pay'
   expect(bodiesSentTo('/paystandard')[0].workerPKs.map(String)).not.toContain(left.id);
 });
 
-test('standard pay goes to those who are listed, not to somebody whose check a colleague has deleted meanwhile', async () => {
+test('Standard pay goes only to the listed payees, not to one whose check a colleague has deleted', async () => {
   const { state, book, payPeriod } = await openPayroll();
   const alvarez = book.payees.get('1')!;
   const check = book.payStandard(payPeriod, alvarez);
@@ -121,7 +121,7 @@ test('standard pay goes to those who are listed, not to somebody whose check a c
   expect(book.ownChecksOf(payPeriod, alvarez)).toEqual([]);
 });
 
-test('whoever replaces all checks is told first of those that a colleague has entered since', async () => {
+test('A user who replaces all checks is first told about those that a colleague has added', async () => {
   const { state, book, payPeriod } = await openPayroll();
   await showDrawers().openPayAllDrawer({ workerPK: [], payPeriod: state.selectedPayPeriod!, gridLayout: 'LIST' });
   await page.getByText('All payees shown').click();
@@ -136,7 +136,7 @@ test('whoever replaces all checks is told first of those that a colleague has en
   expect(book.ownChecksOf(payPeriod, alvarez)[0]!.payComponents[0]!.hours).not.toBe(12);
 });
 
-test('hours that were approved after a check was filled in are taken over for those whom they concern', async () => {
+test('Newly approved hours are applied only to payees whose time cards have changed', async () => {
   const { state, book, payPeriod, alter, bodiesSentTo } = await openPayroll({ headcount: 4 });
   for (const id of ['1', '3', '4']) book.payStandard(payPeriod, book.payees.get(id)!);
   alter('/payees/', ({ data }) => {
@@ -153,7 +153,7 @@ test('hours that were approved after a check was filled in are taken over for th
   expect(isForUnpaid).toBe(false);
 });
 
-test('newly approved hours are not taken over again after a lost answer: what a colleague has entered since stays', async () => {
+test('After a lost response, approved hours aren’t applied again over a colleague’s changes', async () => {
   const { state, book, payPeriod, stored, alter, bodiesSentTo, loseNextAnswer } = await openPayroll({ headcount: 4 });
   for (const id of ['1', '3', '4']) book.payStandard(payPeriod, book.payees.get(id)!);
   alter('/payees/', ({ data }) => {
@@ -188,7 +188,7 @@ test.each(['left', 'moved'] as const)(
   },
 );
 
-test('new payees are added once, and never to another payroll that was opened meanwhile', async () => {
+test('New payees are added once, and never to another payroll opened since', async () => {
   const { state, bodiesSentTo, holdNextAnswer } = await openPayroll();
   const drawers = showDrawers();
   const before = state.payeeList.length;
@@ -213,7 +213,7 @@ test('new payees are added once, and never to another payroll that was opened me
   expect(state.payeeList).toEqual([]);
 });
 
-test('the dates of a payroll are changed, unless the service or the calendar speaks against it', async () => {
+test('A payroll’s dates can be changed unless they are invalid or the service refuses them', async () => {
   const { state } = await openPayroll();
   await showDrawers().openEditPayPeriodDrawer();
   const { description, endDate, checkDate } = state.selectedPayPeriod!;
@@ -236,7 +236,7 @@ test('the dates of a payroll are changed, unless the service or the calendar spe
   expect(state.selectedPayPeriod).toMatchObject({ description: 'Before the holidays', startDate: { day: startDate }, endDate, checkDate });
 });
 
-test('a check date that was changed without an answer stands on the page, whatever becomes of the drawer', async () => {
+test('A check date changed despite a lost response is shown on the page', async () => {
   const { state, loseNextAnswer } = await openPayroll();
   await showDrawers().openEditPayPeriodDrawer();
   const later = addDays(state.selectedPayPeriod!.checkDate!.day, 5);
@@ -246,7 +246,7 @@ test('a check date that was changed without an answer stands on the page, whatev
   await expect.poll(() => state.selectedPayPeriod!.checkDate!.day).toBe(later);
 });
 
-test('the print log tells who has printed which checks, and opens them again', async () => {
+test('The print log shows who printed which checks, and opens them again', async () => {
   const opened = vi.spyOn(window, 'open').mockReturnValue({} as Window);
   const { state, book, payPeriod, fetch } = await openPayroll({ client: catering });
   const { id } = book.payStandard(payPeriod, [...book.payees.values()][0]!);
@@ -267,7 +267,7 @@ test('the print log tells who has printed which checks, and opens them again', a
   expect(opened.mock.lastCall![0]).toContain(fileName);
 });
 
-test('disability pay becomes a pay item of the company; what the service refuses can be sent again, and who leaves early gets it', async () => {
+test('Disability pay becomes a company pay item, and a refused request can be sent again', async () => {
   const { state, conditions, holdNextAnswer } = await openPayroll();
   await showDrawers().openMoreOptionsDrawer();
   await button(/^Disability pay/).click();
@@ -286,7 +286,7 @@ test('disability pay becomes a pay item of the company; what the service refuses
   expect(state.clientPayrollData!.clientPayComponents.at(-1)).toMatchObject({ name: 'Short-term disability', payRateTypeId: 'HOUR' });
 });
 
-test('disability pay whose answer is lost is sent once', async () => {
+test('Disability pay is sent only once if the response is lost', async () => {
   const { bodiesSentTo, loseNextAnswer } = await openPayroll();
   await showDrawers().openMoreOptionsDrawer();
   await button(/^Disability pay/).click();

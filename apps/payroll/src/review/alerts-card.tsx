@@ -119,10 +119,10 @@ const People = observer(function People({ texts: [one, several], people, count =
   return (
     <Alert text={text(count === 1 ? one : several, countText(count))} isFine={isFine}>
       <ul className="payroll-review-names">
-        {shown.map(({ worker, reason }, at) => (
-          <li key={worker.workerID?.entityKey ?? at}>
+        {shown.map(({ worker, reason }, index) => (
+          <li key={worker.workerID?.entityKey ?? index}>
             <QelButton
-              ref={at === FEW ? next : undefined}
+              ref={index === FEW ? next : undefined}
               kind="tertiary"
               size="small"
               disabled={!page.isPayOpen}

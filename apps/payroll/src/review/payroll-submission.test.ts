@@ -32,7 +32,7 @@ async function atReview() {
   };
 }
 
-test('however often it is pressed, a payroll is sent once; then all say that it is submitted', async () => {
+test('Clicking Submit repeatedly sends the payroll once, and then it shows as submitted everywhere', async () => {
   const { key, submission, review, sent, status, holdNextAnswer } = await atReview();
   const answer = holdNextAnswer();
   const presses = [1, 2, 3].map(() => submission.submit(key, {}));
@@ -47,7 +47,7 @@ test('however often it is pressed, a payroll is sent once; then all say that it 
   expect(review.payrollState.isOpenForEntry).toBe(false);
 });
 
-test('a submitted payroll says whose child support the company has to pass on, and how much', async () => {
+test('A submitted payroll says whose child support the company has to send itself, and how much', async () => {
   const { key, submission, review } = await atReview();
   await inject(QuickPayService).payStandard(review.payrollState.selectedPayPeriod!, ['1', '11']);
   await submission.submit(key, {});
@@ -73,7 +73,7 @@ test.each([
   },
 );
 
-test('a service may tell of a submission beside the payroll, and neither name it nor say how it is paid', async () => {
+test('Submission details are read even if they come beside the payroll and without ID or payment method', async () => {
   const { key, submission, review, alter } = await atReview();
   alter('/payrollsubmissions', ({ data }) => {
     if (!data.submission) return;
@@ -107,7 +107,7 @@ test.each([404, 204])(
   },
 );
 
-test('what a service says beside its answer is known, and what holds up the payroll, also where only the payroll tells', async () => {
+test('Messages and holds in a submission response are shown, even if only the payroll contains the holds', async () => {
   const { key, submission, review, alter } = await atReview();
   alter('/payrollsubmissions', (answer: any) => {
     if (!answer.data.submission) return;
@@ -145,7 +145,7 @@ test.each([
   },
 );
 
-test('a submitted payroll takes no changes, either, where the service has a name of its own for that', async () => {
+test('A submitted payroll can’t be changed, even if the service has its own name for that status', async () => {
   const { key, submission, review, alter } = await atReview();
   const rename = ({ payPeriodStatusType: type }: any) => type.id === 'SUBMITTED' && Object.assign(type, { id: 9, name: 'Processing' });
   alter('/payperiods/', ({ data }) => rename(data));
@@ -155,7 +155,7 @@ test('a submitted payroll takes no changes, either, where the service has a name
   await expect(review.payrollState.mustBeOpen()).rejects.toThrow();
 });
 
-test('after a lost answer the page finds out that the payroll has arrived', async () => {
+test('After a lost response, the page finds out that the payroll was submitted', async () => {
   const { key, submission, review, sent, loseNextAnswer } = await atReview();
   loseNextAnswer();
   await submission.submit(key, {});
@@ -164,7 +164,7 @@ test('after a lost answer the page finds out that the payroll has arrived', asyn
   expect(review.isSubmitSuccessful()).toBe(true);
 });
 
-test('what has not arrived is offered again, under the same id; until that is known, it is not', async () => {
+test('A payroll that wasn’t received can be sent again with the same ID, but only once that is certain', async () => {
   const { key, submission, review, sent, conditions } = await atReview();
   conditions.add({ address: '/payrollsubmissions', status: 503 });
   await submission.submit(key, {});
@@ -183,7 +183,7 @@ test('what has not arrived is offered again, under the same id; until that is kn
   expect(review.isSubmitSuccessful()).toBe(true);
 });
 
-test('nobody submits what somebody else has submitted since; how it is paid can change until it is', async () => {
+test('A payroll that a colleague has submitted isn’t submitted again, but its payment method can change', async () => {
   const { key, submission, review, sent } = await atReview();
   const changed = { name: 'ValidationError', messageGroup: { messages: [{ text: 'qel.core.edit.theirsToo' }] } };
   await payrollService.submitPayroll(key, { submissionId: 'a colleague’s' });
@@ -200,7 +200,7 @@ test('nobody submits what somebody else has submitted since; how it is paid can 
   expect(sent()).toHaveLength(2);
 });
 
-test('what is heard of one payroll shows for no other', async () => {
+test('A response about one payroll doesn’t show for another', async () => {
   const { key, submission, review, holdNextAnswer, status } = await atReview();
   const answer = holdNextAnswer();
   const submitting = submission.submit(key, {});
@@ -214,7 +214,7 @@ test('what is heard of one payroll shows for no other', async () => {
   expect(review.payrollState.selectedPayPeriod?.primaryId).toEqual(done!.primaryId);
 });
 
-test('an answer about one payroll is heard, whatever is asked about another meanwhile', async () => {
+test('Status requests for two payrolls at the same time both get their response', async () => {
   const receive = vi.fn();
   const standing = async ({ payPeriodId }: { payPeriodId: unknown }) =>
     ({ payPeriodId, submission: null }) as unknown as SubmissionStanding;

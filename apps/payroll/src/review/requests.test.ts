@@ -31,7 +31,7 @@ beforeEach(() => {
   provide(ClientHelper, { userInfoHelper: { isInternalUser: () => isInternal } } as ClientHelper);
 });
 
-test('the faster ways are asked about as each screen does', async () => {
+test('Eligibility for faster payment is requested with the parameters of each screen', async () => {
   const key = { clientId: '1', payPeriodId: '5' };
   await payrollService.rtpEligibility({ clientId: '12 34', payPeriodId: '5' });
   await payrollService.rtpEligibility({ ...key, fastpaymentawareness: true, total: 0 });
@@ -45,7 +45,7 @@ test('the faster ways are asked about as each screen does', async () => {
   ]);
 });
 
-test('approvals are counted once for each company, and those that are known are never lost', async () => {
+test('Pending approvals are counted once per company, and known counts are kept', async () => {
   const service = inject(ApprovalsDataService);
   answer = [{ caid: 'A', count: 1 }];
   const first = await service.pendingDirectDepositApprovalsCount('A', '1');
@@ -71,7 +71,7 @@ test('approvals are counted once for each company, and those that are known are 
   expect(await service.pendingDirectDepositApprovalsCount('A,B')).toEqual([]);
 });
 
-test('reports are asked for in the forms that are not hidden', async () => {
+test('Reports are requested only in formats that aren’t hidden', async () => {
   const reports = [
     { reportId: 'PYRJRN', availableFormats: [{ format: 'PDF', hidden: false }, { format: 'XLSX', hidden: true }] }, // biome-ignore format: one report a line
     { reportId: 'JOB', availableFormats: [{ format: 'CSV', hidden: false }] },
@@ -97,7 +97,7 @@ test('reports are asked for in the forms that are not hidden', async () => {
   expect(previews).toEqual([{ viewReports: true }, { viewReports: false }].map((one) => expect.objectContaining(one)));
 });
 
-test('profiles are read once; staff read those of one company', async () => {
+test('Client profiles are loaded once, and staff load those of one company', async () => {
   const service = inject(PayrollClientProfileCachedService);
   const first = service.getPayrollClientProfiles('PAYROLL');
   expect(service.hasCacheAvailable()).toBe(true);
@@ -109,7 +109,7 @@ test('profiles are read once; staff read those of one company', async () => {
   expect(service.hasCacheAvailable()).toBe(false);
 });
 
-test('the forms of reports: as chosen for the company, else by the user, else the usual; for a pay period as chosen there', async () => {
+test('Report formats come from the company’s choice, then the user’s, then the defaults', async () => {
   const stored: Record<string, ReportPreference> = {};
   const get = (key: string, fallback: ReportPreference | Observable<ReportPreference>) => {
     const other = isObservable(fallback) ? fallback : of(fallback);

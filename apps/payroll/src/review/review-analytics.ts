@@ -19,10 +19,10 @@ const ways = ({ isRtpDisabled, isSdachDisabled, defaultPaymentOptionForGA }: Way
 
 export const reviewAnalytics = analytics(payrollDimensions, {
   beginLoading: { start: 'Review payroll' },
-  endLoading: (checkDay: string) => ({ stop: 'Review payroll', 116: checkDay }),
+  endLoading: (checkDay: string) => ({ stop: 'Review payroll', checkDate: checkDay }),
 
-  endPayment: (checkDay: string) => ({ mark: 'Payment options: End', 116: checkDay }),
-  showPayment: (checkDay: string, state: Ways) => ({ action: 'Payment options: Loaded', 116: checkDay, ...ways(state) }),
+  endPayment: (checkDay: string) => ({ mark: 'Payment options: End', checkDate: checkDay }),
+  showPayment: (checkDay: string, state: Ways) => ({ action: 'Payment options: Loaded', checkDate: checkDay, ...ways(state) }),
   comparePayment: (state: Ways) => ({ action: 'Payment options: Learn more', ...ways(state) }),
   choosePayment: (source: string, state: Ways, chosen: PaymentMethod) => ({
     action: 'Payment options: Select',
@@ -71,7 +71,7 @@ export const reviewAnalytics = analytics(payrollDimensions, {
     heap: true,
     type,
     title,
-    message,
+    unnumbered: { message },
     label,
     holdTypes,
   }),

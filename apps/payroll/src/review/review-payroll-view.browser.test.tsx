@@ -45,7 +45,7 @@ const parts = {
   reports: 'Payroll Journal',
   days: 'business days',
 };
-test('what is found first shows first, however long the rest takes', async () => {
+test('Each part of the review appears as soon as it has loaded', async () => {
   const { conditions } = await openReview();
   conditions.add({ address: '/changeRequests', delay: 1e9 });
   show();
@@ -53,7 +53,7 @@ test('what is found first shows first, however long the rest takes', async () =>
     if (name !== 'approvals') await expect.element(page.getByText(text).first()).toBeVisible();
 });
 
-test('a payroll without a check date can be reviewed', async () => {
+test('A payroll without a check date can be reviewed', async () => {
   const { alter, conditions } = await openReview();
   alter('/payrollsubmissions/', ({ data }) => void delete data.payPeriod.checkDate);
   // The bank holidays are loaded before this response arrives.
@@ -62,7 +62,7 @@ test('a payroll without a check date can be reviewed', async () => {
   await expect.poll(() => document.querySelector('.qel-key-figures')?.textContent).toContain('Check date–');
 });
 
-test('a review that stays open over the weekend counts the days to the check date anew', async () => {
+test('A review left open over the weekend updates the number of days until the check date', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() });
   await openReview();
   show();
@@ -74,7 +74,7 @@ test('a review that stays open over the weekend counts the days to the check dat
   await expect.poll(left).toBeLessThan(before);
 });
 
-test('whoever submits agrees to the present check date, which a colleague has moved since the payroll was opened', async () => {
+test('The submit dialog shows the current check date if a colleague has changed it', async () => {
   const { payPeriod } = await openReview();
   const moved = addDays(payPeriod.checkDate.day, 5);
   payPeriod.checkDate = CalendarDate.of(moved);
@@ -95,7 +95,7 @@ test.each<[string, string | undefined, keyof typeof parts | undefined, maySubmit
   ['/deliverypackages/contents', 'The delivery didn’t load', 'delivery', true],
   ['/runreport/preprocessdelivery', 'We couldn’t get the reports', 'reports', true],
   ['/holidays', undefined, 'days', true],
-])('when %s fails, the rest of the page is there', async (address, failure, missing, maySubmit) => {
+])('If %s fails, the rest of the review still loads', async (address, failure, missing, maySubmit) => {
   const { conditions } = await openReview();
   conditions.add({ address, status: 503 });
   show();
@@ -110,7 +110,7 @@ const checks = ['/workerswithoutchecks', '/countByCaid', '/unprintedPayPeriods',
 test.each([
   ['some of its checks', checks.slice(0, 3), 'We found nothing to correct in what we could check.'],
   ['any check', checks, 'We can’t check this payroll for you.'],
-])('a firm without %s is not told that all is well, nor to try again', async (_, missing, said) => {
+])('If the service lacks %s, the review doesn’t report that all is well or offer a retry', async (_, missing, said) => {
   const { conditions } = await openReview();
   const others = ['/payrolloverrides', '/deliverypackages', '/runreport/preprocessdelivery'];
   for (const address of [...missing, ...others]) conditions.add({ address, status: 404 });
@@ -124,7 +124,7 @@ test.each([
   await expect.element(button('Submit payroll')).toBeEnabled();
 });
 
-test('where reports are listed, but cannot be made, nobody is asked to try it again', async () => {
+test('If reports are listed but can’t be created, no retry is offered', async () => {
   const { conditions } = await openReview();
   conditions.add({ address: 'generate', status: 404 });
   show();
@@ -133,7 +133,7 @@ test('where reports are listed, but cannot be made, nobody is asked to try it ag
   for (const name of ['Try again', 'Create reports']) await expect.element(button(name)).not.toBeInTheDocument();
 });
 
-test('whoever is elsewhere while reports are made finds them there, and made anew once pay has changed', async () => {
+test('Reports created while the user is elsewhere are there on return, and are recreated after pay changes', async () => {
   const { bodiesSentTo, pay } = await openReview();
   const report = button('Payroll Journal, PDF');
   const leaveAndReturn = async () => {
@@ -157,7 +157,7 @@ function namedAbout(what: string) {
   return [...(alert?.querySelectorAll('li') ?? [])].map((one) => one.textContent.replace(/\s+/g, ' ').trim());
 }
 
-test('who unfolds the names goes on at the first new one', async () => {
+test('Expanding the list of names moves the focus to the first new one', async () => {
   await openReview();
   show();
   await button(/^and \d+ more$/)
@@ -167,7 +167,7 @@ test('who unfolds the names goes on at the first new one', async () => {
   await expect.poll(() => document.activeElement).toBe(names[5]);
 });
 
-test('whoever isn’t paid what they have earned is named, and why, as far as that is known', async () => {
+test('The review names employees who aren’t paid what they earned, with the reason if it is known', async () => {
   await openReview(bakery, ({ world, alter }) => {
     const company = world.company(bakery.caid)!;
     world.setHeadcount(company, 6);
@@ -192,7 +192,7 @@ test('whoever isn’t paid what they have earned is named, and why, as far as th
   expect(document.querySelector('.qel-dialog-body')!.textContent).toMatch(/3 people won’t get a check.*Check the pay of 2 people/);
 });
 
-test('who has a check is named, too, where nobody has approved their hours, or it pays none: a bonus alone, or hours that were cleared', async () => {
+test('The review also names employees whose check has only a bonus, no pay or unapproved hours', async () => {
   await openReview(bakery, ({ world, alter }, payPeriod) => {
     const book = world.book('payroll', bakery.caid);
     const [salaried, cleared, extra] = ['2', '3', '4'].map((pk) => book.payees.get(pk)!);
@@ -219,7 +219,7 @@ test('who has a check is named, too, where nobody has approved their hours, or i
     ]);
 });
 
-test('a payroll that an unpaid invoice holds says so before it is submitted, with what there is to pay', async () => {
+test('A payroll held by an unpaid invoice says so before submission and shows the amount due', async () => {
   await openReview(catering);
   vi.spyOn(GlobalStateService.prototype, 'getAvailable').mockReturnValue([{}, {}] as never);
   show();
@@ -236,7 +236,7 @@ test('a payroll that an unpaid invoice holds says so before it is submitted, wit
   expect(said).toMatch(/5 people won’t get a check.*This payroll is on hold\. One of our invoices is unpaid/);
 });
 
-test('once the invoice is paid, a payroll that waits for it leads to where it is released', async () => {
+test('Once its invoice is paid, a payroll on hold links to the page where it can be released', async () => {
   vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true);
   const { book, world } = await openReview(catering);
   show();
@@ -251,7 +251,7 @@ test('once the invoice is paid, a payroll that waits for it leads to where it is
   await expect.element(button('Pay the invoice')).not.toBeInTheDocument();
 });
 
-test('a payroll is confirmed, sent once and then said to be submitted, for a screen reader too', async () => {
+test('A payroll is submitted once after confirmation, and the result is announced to screen readers', async () => {
   const { bodiesSentTo } = await openReview();
   show();
   await expect.element(button('Submit payroll')).toBeEnabled();
@@ -265,7 +265,7 @@ test('a payroll is confirmed, sent once and then said to be submitted, for a scr
   expect(violations.map(({ id, nodes }) => `${id}: ${nodes[0]!.html}`)).toEqual([]);
 });
 
-test('a refusal says why; whoever has gone on to something else is told there', async () => {
+test('A refused submission shows the reason, even if the user has moved on to another page', async () => {
   const { conditions, holdNextAnswer } = await openReview();
   const submit = async () => {
     conditions.add({ address: '/payrollsubmissions', method: 'POST', refusal: 'Not today.', times: 1 });
@@ -285,7 +285,7 @@ test('a refusal says why; whoever has gone on to something else is told there', 
   await expect.element(page.getByText(/^Juniper & Finch Bakery, check date .*: Not today/)).toBeVisible();
 });
 
-test('pay that a colleague has added since the review is not submitted unseen', async () => {
+test('Pay that a colleague has added since the review isn’t submitted until the user has seen it', async () => {
   const { pay, bodiesSentTo, alter, conditions, holdNextAnswer } = await openReview();
   let count = 0;
   alter('/loadPayrollTotals', ({ data }) => {
@@ -325,7 +325,7 @@ test('pay that a colleague has added since the review is not submitted unseen', 
   await expect.element(page.getByText('Your payroll is submitted')).toBeVisible();
 });
 
-test('money has to come by wire, though nobody here knows this kind of wire yet', async () => {
+test('A payroll that needs an unknown type of wire transfer still says that it waits for the money', async () => {
   const { alter } = await openReview();
   alter('/payrollsubmissions', ({ data }) => {
     data.holds = { payrollHolds: [], wireTransfer: { wireTransferType: { name: 'OTHER' } } };
@@ -335,7 +335,7 @@ test('money has to come by wire, though nobody here knows this kind of wire yet'
   await expect.element(page.getByText(parts.totals).first()).toBeVisible();
 });
 
-test('an answer that comes after the page has gone shows on no other', async () => {
+test('A response that arrives after the review has closed doesn’t show for another company', async () => {
   const { alter, holdNextAnswer } = await openReview();
   alter('/payrollsubmissions', ({ data }) => {
     data.holds.payrollHolds = [{ id: 1, message: 'Held for a reason.' }];
@@ -352,7 +352,7 @@ test('an answer that comes after the page has gone shows on no other', async () 
   await expect.element(page.getByText('Held for a reason.')).not.toBeInTheDocument();
 });
 
-test('hours that are only noted can be told from those that are paid', async () => {
+test('Memo hours are labeled as not paid in the totals', async () => {
   const { alter } = await openReview();
   alter('/loadPayrollTotals', ({ data }) => {
     const { hours } = data.checkTotals;

@@ -22,7 +22,7 @@ test.each([
   ['nothing else is named', [product(directDeposit)], { hasDirectDeposit: true, method: undefined }],
   ['a later product names another way', [product(1, realTime), product(2, sameDay)], { hasDirectDeposit: false, method: 'SDACH' }],
   ['one product names both', [product(1, realTime, sameDay), product(3)], { hasDirectDeposit: false, method: 'RTP' }],
-])('how a company usually pays: %s', (_, products, usual) => {
+])('A company’s usual payment method comes from its products: %s', (_, products, usual) => {
   expect(usualPayment(products)).toEqual(usual);
 });
 
@@ -34,7 +34,7 @@ test.each<[string, readonly (readonly [number, boolean])[], PaymentMethod, Payme
   ['one that is blocked keeps the usual way', [blocked.sameDay], 'SDACH', 'SDACH'],
   ['two that are blocked leave the standard way', [blocked.sameDay, blocked.realTime], 'SDACH', 'ACH'],
   ['direct deposit is blocked', [blocked.directDeposit], 'ACH', 'ACH', true],
-])('how a pay period is paid: %s', (_, overrides, usual, method, isDirectDepositBlocked = false) => {
+])('A pay period’s payment method follows its overrides: %s', (_, overrides, usual, method, isDirectDepositBlocked = false) => {
   const all = overrides.map(([productComponentId, isBlocked]) => ({ productComponentId, isBlocked }));
   expect(paymentAfter(all, usual)).toEqual({ method, isDirectDepositBlocked });
 });
@@ -45,9 +45,12 @@ test.each<[PaymentMethod, isRtpDisabled: boolean, isSdachDisabled: boolean, Paym
   ['RTP', true, true, 'ACH'],
   ['SDACH', false, true, 'ACH'],
   ['ACH', true, true, 'ACH'],
-])('%s, with real-time closed %s and same-day closed %s, becomes %s', (method, isRtpDisabled, isSdachDisabled, allowed) => {
-  expect(allowedPayment(method, { isRtpDisabled, isSdachDisabled })).toBe(allowed);
-});
+])(
+  'Payment method %s, with real-time disabled %s and same-day disabled %s, becomes %s',
+  (method, isRtpDisabled, isSdachDisabled, allowed) => {
+    expect(allowedPayment(method, { isRtpDisabled, isSdachDisabled })).toBe(allowed);
+  },
+);
 
 const holiday = (text: string, StandardHolidayIndicator = true): ClientHoliday => {
   const [year = 0, month = 0, date = 0] = text.split('-').map(Number);
@@ -64,7 +67,7 @@ test.each<[string, today: string, checkDate: string, holidays: string[], days: n
   ['over the day on which they go back', '2026-10-30', '2026-11-02', [], 1],
   ['today', '2026-10-09', '2026-10-09', [], 0],
   ['long ago', '2026-10-09', '2026-09-29', ['2026-10-01'], -10],
-])('business days to the check date: %s', (_, today, checkDate, holidays, days) => {
+])('Business days until the check date are counted without weekends and holidays: %s', (_, today, checkDate, holidays, days) => {
   const company = holiday('2026-11-04', false);
   expect(businessDaysUntil(checkDate, today, [...holidays.map((one) => holiday(one)), company])).toBe(days);
 });
@@ -78,7 +81,7 @@ test.each<[string, Partial<DeadlineFacts>, boolean]>([
   ['accounts on their way that nobody asks for', { nationalAccounts: undefined, isNationalAccountsCodeCheckActive: false }, true],
   ['the account of the text "412"', { nationalAccounts: [{ code: '7' }, { code: '412' }] }, false],
   ['a company whose people the firm employs', { isServedOtherwise: true }, false],
-])('deadlines of premium processing: %s', (_, facts, isShown) => {
+])('Premium processing deadlines show only for payrolls that they apply to: %s', (_, facts, isShown) => {
   const all: DeadlineFacts = {
     isPremiumProcessingDeadlinesActive: true,
     isNationalAccountsCodeCheckActive: true,
@@ -99,7 +102,7 @@ test.each([
   ['several reasons', false, holds('A', 'A', 'B'), {}, 'MULTI_PAYROLL_HOLD'],
   ['the clock', false, [], { timeDelayHold: true }, 'TIME_HOLD'],
   ['no clock after a refusal', false, [], undefined, ''],
-])('what happens next: %s', (_, needsWireTransfer, all, payPeriod, name) => {
+])('The submit banner says what happens next: %s', (_, needsWireTransfer, all, payPeriod, name) => {
   expect(submitBannerCase({ needsWireTransfer, holds: all, payPeriod })).toBe(name);
 });
 
@@ -112,7 +115,7 @@ const totals = (more: Partial<PayrollTotalsRecord>, checkTotals: Partial<Payroll
     checkTotals: { hours: [], miscellaneous: [], totalHours: 0, totalEarnings: 1, totalMiscellaneous: 1, ...checkTotals },
   });
 
-test('totals are exact, and hidden as soon as a part of them is', () => {
+test('Totals are exact, and hidden if any part of them is hidden', () => {
   const hours = ['2.5', '1.5', '8'].map((text, index) => ({ payComponentName: `H${index}`, hours: text, isMemoHours: index < 2 }));
   const withMemo = totals({}, { hours });
   expect(withMemo.hours.map((one) => `${one.payComponentName} ${one.hours}`)).toEqual([
@@ -132,7 +135,7 @@ test.each([
   ['hours without earnings', { totalHours: 8 }, null, '1'],
   ['neither', { totalHours: 0 }, '5', '1'],
   ['other earnings without a sum', { totalHours: 0, totalMiscellaneous: null }, '5', null],
-])('a total that is kept back: %s', (_, given, earnings, bonus) => {
+])('A total that the service withholds shows as hidden, not as zero: %s', (_, given, earnings, bonus) => {
   const record = { hours: [], totalMiscellaneous: 1, miscellaneous: [{ payComponentName: 'Bonus', amount: 1 }], ...given };
   const shown = reviewTotalsOf({ checkTotals: record, payrollTotal: { earningsDecimal: 5 }, hasVendors: false, vendorTotalDecimal: 0 });
   expect([shown.earnings, shown.miscellaneous[0]!.amount].map((amount) => amount && `${amount}`)).toEqual([earnings, bonus]);
@@ -144,15 +147,15 @@ test.each([
   ['the second brings checks', ['POSTAL', 'POSTAL'], [[{ ...item, reportCode: 'PYRJRN' }], [item]], 2],
   ['none brings checks', ['POSTAL'], [[{ ...item, deliveryMediumType: 'ELECTRONIC' }]], undefined],
   ['nobody knows which', ['POSTAL'], [[item]], undefined, ''],
-])('the package with the checks: %s', async (_, addresses, items, found, packageId = undefined) => {
+])('The delivery package that contains the checks is found: %s', async (_, addresses, items, found, packageId = undefined) => {
   const contents = vi.fn(async () => items.map((deliveryItems, index) => ({ packageId: packageId ?? `${index + 1}`, deliveryItems })));
-  const overrides = async () => addresses.map((addressType, at) => ({ deliveryPackageId: at + 1, deliveryAddress: { addressType } }));
+  const overrides = async () => addresses.map((addressType, index) => ({ deliveryPackageId: index + 1, deliveryAddress: { addressType } }));
   const delivery = await getPackageAndDeliveryData({ key: {}, checkDay: '' } as never, { overrides, contents } as never);
   expect(delivery?.deliveryPackageId).toEqual(found);
   expect(contents.mock.calls).toHaveLength(addresses.includes('POSTAL') ? 1 : 0);
 });
 
-test('money that comes by wire is spoken of by who sends it, with its day', () => {
+test('The wire transfer message says who sends the money and on what day', () => {
   provide(LocaleService, { text: (key) => `${key} {0} {0}`, getLocaleId: () => 'en' });
   const helper = new WireThresholdDrawerMessageHelper();
   const messageOf = (name: string) =>
@@ -175,7 +178,7 @@ test('money that comes by wire is spoken of by who sends it, with its day', () =
   expect(() => helper.mapWireTransferMessageForQuickPayroll(undefined)).toThrow('without submit response');
 });
 
-test('waiting changes are spoken of in words for one or several', () => {
+test('Messages about pending changes use singular or plural wording', () => {
   const names = [0, 1, 2].flatMap((count) => [true, false].map((toggle) => dynamicPersonText(count, toggle).split('.').at(-1)));
   expect(names).toEqual(['PEOPLE_COUNT', 'PEOPLE_NEED', 'PERSON', 'PERSON_NEEDS', 'PEOPLE_COUNT', 'PEOPLE_NEED']);
 });

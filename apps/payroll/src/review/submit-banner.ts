@@ -93,7 +93,7 @@ export class SubmitBanner {
     if (!name) return;
     const { payrollHolds, payrollState } = this.review;
     const isByHold = name !== WIRE_TRANSFER && name !== TIME_HOLD;
-    const unnamed = payrollHolds.flatMap(({ id }, at) => (Number(id) === -1 ? [at] : []));
+    const unnamed = payrollHolds.flatMap(({ id }, index) => (Number(id) === -1 ? [index] : []));
     const isUnknown = isByHold && unnamed.length > 0;
     const { holds, payPeriodHolds = [] } = payrollState.selectedPayPeriod ?? {};
     reviewAnalytics.showHold(

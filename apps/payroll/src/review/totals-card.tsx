@@ -42,12 +42,12 @@ function Totals({ totals }: { totals: ReviewTotals }) {
         </tr>
       </thead>
       <tbody>
-        {totals.hours.map((one, at) => (
-          <Row key={at} name={nameOf(one)} hours={one.hours} amount={isOneKind ? totals.payForHours : undefined} />
+        {totals.hours.map((one, index) => (
+          <Row key={index} name={nameOf(one)} hours={one.hours} amount={isOneKind ? totals.payForHours : undefined} />
         ))}
         {totals.hours.length > 1 && <Row name={text('payroll.review.totals.payForHours')} amount={totals.payForHours} />}
-        {totals.miscellaneous.map(({ payComponentName, amount }, at) => (
-          <Row key={at} name={payComponentName || '–'} amount={amount} />
+        {totals.miscellaneous.map(({ payComponentName, amount }, index) => (
+          <Row key={index} name={payComponentName || '–'} amount={amount} />
         ))}
       </tbody>
       <tfoot>

@@ -55,7 +55,7 @@ beforeEach(() => {
   inject(ServerMessageService).areas.attach(area, { show } as never);
 });
 
-test('what is refused shows with the payee’s name, and whoever needs a saved check goes no further', async () => {
+test('A refused check shows its error with the payee’s name, and blocks steps that need a saved check', async () => {
   await expect(utility.saveCheck(check, { m3HandlerId: area })).rejects.toMatchObject({ severity: 'NONE' });
   expect(shown).toEqual(['Harbor Savings: Too much.']);
   expect(`${check.amount}`).toBe('12.5');
@@ -68,7 +68,7 @@ test('what is refused shows with the payee’s name, and whoever needs a saved c
   expect(check.isUIDirty()).toBe(true);
 });
 
-test('that nothing was saved no longer shows once it has been saved from another place', async () => {
+test('A save error disappears once the check is saved from another place', async () => {
   saveChecks.mockRejectedValueOnce(new RemoteOperationError(''));
   await utility.saveChecks(undefined, { m3HandlerId: area });
   expect(shown).toHaveLength(1);
@@ -81,7 +81,7 @@ test('that nothing was saved no longer shows once it has been saved from another
   expect(shown).toBeUndefined();
 });
 
-test('that a check was not deleted shows until it is, whatever is saved meanwhile', async () => {
+test('A failed deletion stays visible until the check is deleted, even if other saves succeed', async () => {
   check.id = { correlationId: 'new', entityKey: '1' };
   deleteCheck.mockRejectedValueOnce(new RemoteOperationError('')).mockResolvedValue({ payPeriod: { primaryId: {} } });
   await utility.deletePayPeriodCheck(check, area);
@@ -94,7 +94,7 @@ test('that a check was not deleted shows until it is, whatever is saved meanwhil
   expect(shown).toBeUndefined();
 });
 
-test('unsaved checks are asked about before they are left; who stays keeps them', async () => {
+test('Leaving unsaved checks asks first, and staying keeps them', async () => {
   answer('STAY');
   await expect(utility.navigateCheck()).rejects.toMatchObject({ name: 'UserCancellationError' });
   expect(`${check.amount}`).toBe('12.5');
@@ -111,7 +111,7 @@ test('unsaved checks are asked about before they are left; who stays keeps them'
   expect(saveChecks.mock.calls).toHaveLength(1);
 });
 
-test('whoever leaves while checks are on their way waits for them, and is asked only about what is refused', async () => {
+test('A user who leaves during a save waits for it, and is asked only about refused checks', async () => {
   const saved = promiseWithResolvers<object>();
   saveChecks.mockReturnValue(saved.promise);
   answer('LEAVE');
@@ -124,7 +124,7 @@ test('whoever leaves while checks are on their way waits for them, and is asked 
   expect(ask).toHaveBeenCalledOnce();
 });
 
-test('who saves without being asked stays only with what cannot be saved', async () => {
+test('With auto-save, the user is kept from leaving only by checks that can’t be saved', async () => {
   inject(PayrollState).payrollPreferences = { implicitSave: true };
   await expect(utility.navigateCheck()).rejects.toMatchObject({ name: 'UserCancellationError' });
   expect(saveChecks.mock.calls).toHaveLength(1);
@@ -132,7 +132,7 @@ test('who saves without being asked stays only with what cannot be saved', async
   expect(check.messages).toHaveLength(1);
 });
 
-test('of a payroll that somebody else has submitted, nobody is asked to save what it no longer takes', async () => {
+test('If a colleague has submitted the payroll, the user isn’t asked to save changes it no longer accepts', async () => {
   const state = inject(PayrollState);
   const payPeriod = (id: string) => ({ primaryId: { entityKey: 'P1' }, payPeriodStatusType: { id } }) as PayPeriod;
   state.selectedPayPeriod = payPeriod('ENTRY');
@@ -150,7 +150,7 @@ test('of a payroll that somebody else has submitted, nobody is asked to save wha
   expect(ask).not.toHaveBeenCalled();
 });
 
-test('what is typed after the question, while the way on takes its time, is asked about, too', async () => {
+test('Pay typed after the leave question, while the next page is still opening, is asked about too', async () => {
   const endLeave = inject(FormManager).startLeave();
   answer('LEAVE');
   await utility.navigateCheck();

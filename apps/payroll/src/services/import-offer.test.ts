@@ -15,7 +15,7 @@ test.each([
   ['also those who may not submit', { canSubmit: false }, true],
   ['not those who may not submit, with the newer way in', { canSubmit: false, switches: ['PAYROLL_ITT_TOGGLE', entryPoint] }, false],
   ['nor those with access groups', { hasAccessGroups: true, switches: ['PAYROLL_ITT_TOGGLE', entryPoint] }, false],
-])('the import of time is offered to %s', (_, given, isShown) => {
+])('Time import is offered to %s', (_, given, isShown) => {
   const all = {
     hasBetaFlag: true,
     switches: ['PAYROLL_ITT_TOGGLE'] as string[],

@@ -42,7 +42,7 @@ const Reports = analyticsService('PayrollAnalytics', payrollDimensions, {
     since: `Group totals: ${action}`,
     mark: 'Group totals loaded',
     shown: checkCount,
-    168: gridLayout,
+    view: gridLayout,
   }),
 });
 

@@ -5,7 +5,7 @@ import { openPayroll } from '../payroll-for-tests';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollMessageService } from './payroll-message-service';
 
-test('what is wrong with two people of one name is said of each of them', async () => {
+test('Errors for two employees with the same name identify each of them', async () => {
   const { state } = await openPayroll({
     before: ({ world }) => {
       for (const person of world.company(bakery.caid)!.people.slice(0, 2)) Object.assign(person, { firstName: 'Luca', lastName: 'Haas' });

@@ -10,7 +10,7 @@ import { PayrollApplicationConstants } from '../constants';
 import { manifest } from '../manifest';
 import { PayrollStage } from '../steps/payroll-stage';
 
-test('payroll opens with the payroll that another application names, and leads from there to all of them', async () => {
+test('Payroll opens with the pay period that another application names, and links to all payrolls', async () => {
   const { world } = signInToSandbox('admin');
   const { payPeriods } = world.book('payroll', bakery.caid);
   const { primaryId } = payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
@@ -23,7 +23,7 @@ test('payroll opens with the payroll that another application names, and leads f
   await expect.element(title).toHaveTextContent(/^Payroll$/);
 });
 
-test('where the import of time is not offered, its address leads to the start of the payroll', async () => {
+test('A link to the time import opens the payroll start page if the import isn’t offered', async () => {
   const { world } = signInToSandbox('cbennett');
   const { payPeriods } = world.book('payroll', bakery.caid);
   const { entityKey } = payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!.primaryId;
@@ -34,7 +34,7 @@ test('where the import of time is not offered, its address leads to the start of
   await expect.element(page.getByText('How do you want to start?')).toBeVisible();
 });
 
-test('who has left within the pay period is named in the review, from where they can be added and paid', async () => {
+test('The review names an employee who left during the pay period, and lets the user add and pay them', async () => {
   const { world } = await openApplication(manifest, 'PAYROLL_HTML', 'admin', bakery.caid);
   const company = world.company(bakery.caid)!;
   const book = world.book('payroll', company);
@@ -54,7 +54,7 @@ test('who has left within the pay period is named in the review, from where they
   await expect.element(page.getByRole('group', { name: 'Alvarez, Marisol' })).toBeVisible();
 });
 
-test('a payroll that was submitted, but waits for something, doesn’t pass for settled among all payrolls', async () => {
+test('A submitted payroll that is on hold shows as on hold in the list of payrolls', async () => {
   const { world } = await openApplication(manifest, 'PAYROLL_HTML', 'admin', catering.caid);
   const { payPeriods, health } = world.book('payroll', catering.caid);
   payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!.payPeriodStatusType.id = 'SUBMITTED';
@@ -66,7 +66,7 @@ test('a payroll that was submitted, but waits for something, doesn’t pass for 
   await expect.element(page.getByText('On hold')).not.toBeInTheDocument();
 });
 
-test('a payroll of a status that is new to the page can be continued', async () => {
+test('A payroll with an unknown status can be continued', async () => {
   const { world } = await openApplication(manifest, 'PAYROLL_HTML', 'admin', bakery.caid);
   const { payPeriods } = world.book('payroll', bakery.caid);
   payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!.payPeriodStatusType.id = 'REOPENED' as never;

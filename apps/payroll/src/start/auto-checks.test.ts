@@ -14,7 +14,7 @@ test.each([
   ['', 'noDefaultPayPreferences'],
   ['sh', 'noDefaultPayPreferences', true],
   ['SsHh', 'using employee salary and standardHours.', true],
-])('of the preferences "%s" it says "%s"', (chosen, sentence, isPEOClient = false) => {
+])('The automatic check preferences "%s" are described as "%s"', (chosen, sentence, isPEOClient = false) => {
   const preferences = {
     isAutoCheckForPaySalary: chosen.includes('S'),
     isAutoCheckForPayHourly: chosen.includes('H'),

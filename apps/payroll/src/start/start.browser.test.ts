@@ -5,7 +5,7 @@ import { openPayroll } from '../payroll-for-tests';
 import { SinglePayrollInitializeManager } from '../state/single-payroll-initialize-manager';
 import { StartPayrollViewController } from './start-payroll-controller';
 
-test('a payroll of bonuses pays nobody their salary again, unless somebody chooses that', async () => {
+test('A bonus payroll doesn’t pay salaries again unless the user chooses that', async () => {
   const { book } = await openPayroll();
   const choiceFor = async (description: string) => {
     const { primaryId } = book.payPeriods.find((one) => one.description === description && one.payPeriodStatusType.id === 'INITIAL')!;
@@ -17,7 +17,7 @@ test('a payroll of bonuses pays nobody their salary again, unless somebody choos
   expect([await choiceFor('Biweekly'), await choiceFor('Bonuses')]).toEqual(['autoCreateChecks', 'enterChecksMyself']);
 });
 
-test('whoever starts a payroll reads which checks are made now, also once a colleague has changed that', async () => {
+test('The start page shows the current automatic checks, even after a colleague has changed them', async () => {
   const { book } = await openPayroll();
   const told = async () => {
     const start = new StartPayrollViewController();

@@ -128,7 +128,7 @@ export class PayEntryStateManager {
     const pay = () => [check.grossAmount, check.totalHours, check.amount];
     const shown = pay();
     await Promise.all([this.reloadPayeesChecks([check.payee]), this.payrollState.mustBeOpen()]);
-    const isOther = pay().some((now, at) => now && shown[at] && !now.equals(shown[at]));
+    const isOther = pay().some((now, index) => now && shown[index] && !now.equals(shown[index]));
     const isPrinted = check.isOnPaper && !isOnPaper;
     if (!unansweredSave && (isOther || isPrinted || (wasEmpty && !check.isNewCheck()))) throw objection('qel.core.edit.theirsToo');
   }

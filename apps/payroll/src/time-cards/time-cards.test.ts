@@ -3,7 +3,7 @@ import { builders } from '../companies-for-tests';
 import { openPayroll } from '../payroll-for-tests';
 import { loadTimeCardApprovals } from './time-cards';
 
-test('whose time card is approved is known of everybody, also where the service tells of fewer at once than it is asked for', async () => {
+test('All time card approvals are loaded, even if the service returns smaller pages than requested', async () => {
   const { fetch, alter } = await openPayroll({ headcount: 40 });
   const known = async () => Object.keys((await loadTimeCardApprovals()) ?? {});
   const all = await known();
@@ -20,7 +20,7 @@ test('whose time card is approved is known of everybody, also where the service 
   expect(await known(), 'nor how many there are').toEqual(all);
 });
 
-test('they are those of the payroll’s company, also while the page still works for another one', async () => {
+test('Time card approvals are loaded for the payroll’s company, even if the page still shows another one', async () => {
   const { bodiesSentTo, user } = await openPayroll({ username: 'group', client: builders });
   expect(user.clients[0]!.caid).not.toBe(builders.caid);
   await loadTimeCardApprovals();

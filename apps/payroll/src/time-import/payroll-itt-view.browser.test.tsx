@@ -14,7 +14,7 @@ import { PayrollState } from '../state/payroll-state';
 import { PayrollStage } from '../steps/payroll-stage';
 import { PayrollITTView } from './payroll-itt-view';
 
-test('the import is told where it stands; what it ends with shows in pay entry, with the checks that it has saved', async () => {
+test('Finishing a time import opens pay entry with the saved checks', async () => {
   const log: unknown[] = [];
   const isOffline = { current: true };
   provide(PayrollStage, { show: async (view: string) => void log.push(view) } as never);

@@ -14,7 +14,7 @@ import type { Key } from '../texts/en';
 const open = (companies: readonly ClientSelectionItem[]) =>
   loadOnce(async () => {
     const rights = await Promise.all(companies.map(({ caid }) => rightsOf(caid, { people: recordRights.people })));
-    return companies.filter((_, at) => rights[at]!.people.enableFull);
+    return companies.filter((_, index) => rights[index]!.people.enableFull);
   });
 
 /** The buttons to add people one by one or from a file. Hidden if the user may not add people to any of the companies. */

@@ -4,7 +4,7 @@ import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import { addingCompanyOf } from './adding-company';
 
-test('staff who look at several clients read to which of them somebody is added', async () => {
+test('Staff with several clients see which company they are adding a person to', async () => {
   const { clients: selectedClients } = signInToSandbox('admin').user;
   signInToSandbox('staff');
   await inject(GlobalStateService).setState({ selectedInternalClient: { selectedClients, version: '', advSecVersion: '' } });

@@ -13,7 +13,7 @@ beforeEach(() => provide('VandrelQuon', quon));
 
 const fill = (label: string, text: string) => page.getByLabelText(label).fill(text);
 
-test('somebody is added once, also after a lost answer; what is refused stands beside its field', async () => {
+test('Adding a person creates one record even if the response is lost, and errors appear at their fields', async () => {
   const { world, loseNextAnswer } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
   const people = () => world.company('A10071')!.people;
   const before = people().length;
@@ -38,7 +38,7 @@ test('somebody is added once, also after a lost answer; what is refused stands b
   expect(people().slice(before)).toMatchObject([{ firstName: 'Jo', lastName: 'Quill', taxId: '***-**-6789' }]);
 });
 
-test('somebody who could not be added isn’t taken for their namesake with the same job', async () => {
+test('A person who couldn’t be added isn’t confused with a namesake in the same job', async () => {
   const { world, conditions } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
   const people = () => world.company('A10071')!.people.filter(({ lastName }) => lastName === 'Quill');
   const add = async (number: string) => {
@@ -59,7 +59,7 @@ test('somebody who could not be added isn’t taken for their namesake with the 
   expect(people()).toHaveLength(1);
 });
 
-test('who is hired and had left comes back with their own record, for the new job and its pay', async () => {
+test('Rehiring a former employee reuses their record with the new job and pay', async () => {
   const { world } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
   const { inactivePeople } = world.company('A10071')!;
   const pavel = inactivePeople.find(({ lastName }) => lastName === 'Novák')!;
@@ -76,7 +76,7 @@ test('who is hired and had left comes back with their own record, for the new jo
   expect(pavel).toMatchObject({ status: 'active', job: 'Driver', pay: { type: 'hourly', rate: '26' } });
 });
 
-test('whoever rehires somebody who has just come back with other pay learns that', async () => {
+test('Rehiring a person whom a colleague has just rehired with different pay shows a warning', async () => {
   const { bodiesSentTo } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
   await button('Add person').click();
   await page.getByText('They worked here before').click();
@@ -91,7 +91,7 @@ test('whoever rehires somebody who has just come back with other pay learns that
   expect(bodiesSentTo('/hire')).toHaveLength(1);
 });
 
-test('who worked here before is found without an application, too', async () => {
+test('A former employee can be found and rehired without a job application', async () => {
   const { world } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
   const count = () => world.company('A10071')!.everybody.length;
   const before = count();
@@ -113,7 +113,7 @@ test('who worked here before is found without an application, too', async () => 
   expect(count()).toBe(before);
 });
 
-test('who was transferred to another company can come back, too', async () => {
+test('An employee who was transferred to another company can be rehired', async () => {
   const { world } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
   world.company('A10071')!.inactivePeople.find(({ lastName }) => lastName === 'Novák')!.status = 'moved';
   await button('Add person').click();
@@ -121,7 +121,7 @@ test('who was transferred to another company can come back, too', async () => {
   await expect.element(page.getByText('Baker · Transferred')).toBeVisible();
 });
 
-test('a Social Security number is still there after a look at what is asked of a company', async () => {
+test('The Social Security number is kept while switching to a company contractor and back', async () => {
   await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
   await button('Add person').click();
   await fill('Social Security number', '123-45-6789');
@@ -133,7 +133,7 @@ test('a Social Security number is still there after a look at what is asked of a
   await expect.element(page.getByLabelText('Social Security number')).toHaveValue('123-45-6789');
 });
 
-test('a department stays when a place is corrected that doesn’t have it', async () => {
+test('The department is restored when the user switches back to its location', async () => {
   await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
   await button('Add person').click();
   const place = page.getByLabelText('Location');
@@ -145,7 +145,7 @@ test('a department stays when a place is corrected that doesn’t have it', asyn
   await expect.element(unit).toHaveValue('112');
 });
 
-test('people out of a file are there once, though the answer is lost and the file is mended and chosen again', async () => {
+test('Importing a file again after a lost response or a correction adds each person only once', async () => {
   const { world, loseNextAnswer } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
   const people = () => world.company('A10071')!.people;
   const before = people().length;
@@ -181,7 +181,7 @@ test('people out of a file are there once, though the answer is lost and the fil
   expect(people().slice(before)).toMatchObject([{ firstName: 'Ana' }, { firstName: 'Bo', lastName: 'Quill' }]);
 });
 
-test('whom a colleague has added since the file was read isn’t added a second time unasked', async () => {
+test('The import asks before it adds a person whom a colleague has added in the meantime', async () => {
   const { world } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
   const names = () => world.company('A10071')!.people.map(({ firstName, lastName }) => `${firstName} ${lastName}`);
   const rows = ['First name,Last name,First day,Job title', 'Ada,Quill,1/5/2026,Baker', 'Ben,Quill,1/5/2026,Baker'];
@@ -205,7 +205,7 @@ test('whom a colleague has added since the file was read isn’t added a second 
   await expect.poll(() => names().filter((name) => name === 'Ada Quill')).toHaveLength(2);
 });
 
-test('a file says before anybody is added who will be invited, and calls no amount an hour’s that may be a year’s', async () => {
+test('The import preview says who will be invited, and doesn’t label yearly pay as hourly', async () => {
   await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
   await button('Import people').click();
   const heads = 'First name,Last name,First day,Job title,Email,Pay,Tax ID';
@@ -215,7 +215,7 @@ test('a file says before anybody is added who will be invited, and calls no amou
   await expect.element(button(/^Row 2: .+Tax ID: …6789 .+ · Pay: \$52,000\.00(?! per)/)).toBeVisible();
 });
 
-test('only the departments of the chosen place are offered', async () => {
+test('Only departments of the chosen location are offered', async () => {
   const { alter } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
   alter('workers/choices', ({ content }) => {
     const [main, harbor] = content.locations;
@@ -240,7 +240,7 @@ test('only the departments of the chosen place are offered', async () => {
   await expect.element(unit).toHaveValue('1');
 });
 
-test('whoever may only look at people isn’t offered to add any', async () => {
+test('A user who can only view people isn’t offered to add or import them', async () => {
   await openApplication(manifest, 'COMPANY_DIR_ADM', 'advisor');
   await expect.element(button('Pending bank changes')).toBeVisible();
   await delay(100);

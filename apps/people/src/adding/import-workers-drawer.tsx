@@ -82,7 +82,7 @@ function tellDoubt(error: unknown): never {
 async function save(caid: string, rows: readonly ImportedWorker[]): Promise<Map<ImportedWorker, readonly RowFault[]>> {
   const workers = await Promise.all(rows.map(async (row) => ({ ...row.worker, requestId: await markOf(row) })));
   const faults = await addWorkers(caid, workers).catch(tellDoubt);
-  return new Map(rows.flatMap((row, at) => (faults[at]!.length > 0 ? [[row, faults[at]!]] : [])));
+  return new Map(rows.flatMap((row, index) => (faults[index]!.length > 0 ? [[row, faults[index]!]] : [])));
 }
 
 const known = { text: 'people.import.known' };

@@ -25,7 +25,7 @@ test.each<[addType: NonNullable<Parameters<typeof formOf>[0]['addType']>, NewWor
     newWorkerTypes.companyContractor,
     { companyName, jobTitle: 'Cook', workerType: 'CONTRACTOR', phone: '6145550123', address, pay: { ...pay, per: 'HOUR' } },
   ],
-])('only what is asked of them is sent: %s', (addType, worker) => {
+])('Only the fields that apply to the worker type are sent: %s', (addType, worker) => {
   expect(newWorkerOf(formOf({ clientId: '1', addType, worker: { ...typed, address, pay } }))).toEqual(worker);
 });
 
@@ -34,11 +34,11 @@ test.each([
   [{ workerType: 'CONTRACTOR' }, newWorkerTypes.independentContractor],
   [{ workerType: 'INDEPENDENT_CONTRACTOR' }, newWorkerTypes.independentContractor],
   [{ workerType: 'COMPANY_CONTRACTOR', companyName: 'Quill & Co.' }, newWorkerTypes.companyContractor],
-])('%o comes back as what they were', (worker, addType) => {
+])('A worker with %o opens in the form with the right worker type', (worker, addType) => {
   expect(newWorkerTypeOf(worker)).toBe(addType);
 });
 
-test('what another application hands over may be anything', () => {
+test('The form ignores invalid values passed in by another application', () => {
   const worker = { firstName: 7, taxId: null, toString: 'x', lastName: 'Doe' } as never;
   expect(formOf({ clientId: '1', addType: 'ROBOT' as never, worker })).toMatchObject({
     addType: 'EMPLOYEE',
@@ -55,6 +55,6 @@ test.each([
   ['000-00-0000', false],
   ['111111111', false],
   ['123-45-678', false],
-])('%s is a tax ID: %s', (typed, isOne) => {
+])('%s is accepted as a tax ID: %s', (typed, isOne) => {
   expect(new RegExp(`^(?:${taxIdPattern})$`, 'v').test(typed)).toBe(isOne);
 });

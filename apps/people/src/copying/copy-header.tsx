@@ -1,4 +1,4 @@
-import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelBackLink } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import type { ReactNode } from 'react';
 import type { Key } from './texts/en';
@@ -11,5 +11,9 @@ interface CopyHeaderProps {
 }
 
 export const CopyHeader = ({ title, back, children }: CopyHeaderProps) => (
-  <QelUnifiedHeader titleKey={title} breadcrumb={<QelTrail otherwise={{ title: back.text, open: back.open }} />} information={children} />
+  <QelUnifiedHeader
+    titleKey={title}
+    breadcrumb={<QelBackLink otherwise={{ title: back.text, open: back.open }} />}
+    information={children}
+  />
 );

@@ -10,7 +10,7 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { codeText, useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
@@ -115,11 +115,11 @@ export const PeopleMultiWorkerCopyDetailsApp = observer(function PeopleMultiWork
         <QelCard autoId={ids.DETAILS} header="people.copying.people">
           <QelLoad load={people.load} skeleton={<QelSkeleton rows={5} />}>
             {() => (
-              <QelRows>
+              <QelCardList>
                 {people.rows.map((person) => (
                   <Person key={person.id} person={person} />
                 ))}
-              </QelRows>
+              </QelCardList>
             )}
           </QelLoad>
         </QelCard>

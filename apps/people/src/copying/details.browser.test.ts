@@ -7,7 +7,7 @@ import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
-test('who was copied is named, also where the service says only by which id the other company knows them', async () => {
+test('Copied employees are listed by name even if the service only sends their ID in the other company', async () => {
   provide('VandrelQuon', quon);
   const app = 'PeopleMultiWorkerCopyDetailsApp';
   const { conditions, world } = await openApplication(manifest, app, 'group', 'A10150');

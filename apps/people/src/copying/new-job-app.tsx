@@ -13,7 +13,7 @@ import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelPaginationControls } from '@vandrel/framework/kit/pagination-controls';
 import type { PickedPerson } from '@vandrel/framework/kit/person-picker';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
 import { listed, useText } from '@vandrel/framework/locale';
@@ -201,7 +201,7 @@ const People = observer(function People({ people, search, onChange }: PeopleProp
       {people.length === 0 ? (
         <p>{text('people.copying.peopleSelectContainer.noSelectionText')}</p>
       ) : (
-        <QelRows>
+        <QelCardList>
           {pager.items.map(({ id, name, detail, picture }) => (
             <li key={id} className="people-copying-person">
               <span>
@@ -225,7 +225,7 @@ const People = observer(function People({ people, search, onChange }: PeopleProp
               </QelButton>
             </li>
           ))}
-        </QelRows>
+        </QelCardList>
       )}
       {pager.pages > 1 && <QelPaginationControls pager={pager} />}
     </QelCard>

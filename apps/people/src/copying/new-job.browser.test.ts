@@ -12,7 +12,7 @@ const choose = async (name: string) => {
   await button('Use these people').click();
 };
 
-test('where only the page of a copy doesn’t open, another try copies nobody again, unless the choice is another one', async () => {
+test('Retrying after the copy page failed to open doesn’t copy the same people again', async () => {
   provide('VandrelQuon', quon);
   const { bodiesSentTo } = await openApplication(manifest, 'PeopleMultiWorkerCopyNewJobApp', 'group', 'A10150');
   await page.getByLabelText(/^Company/).selectOptions('Larkspur Hazard (0128 3324)');
@@ -32,7 +32,7 @@ test('where only the page of a copy doesn’t open, another try copies nobody ag
   expect(bodiesSentTo('copy-jobs/new')).toHaveLength(2);
 });
 
-test('who has left is copied only if somebody means it', async () => {
+test('Copying people who have left the company needs a confirmation', async () => {
   provide('VandrelQuon', quon);
   const { bodiesSentTo } = await openApplication(manifest, 'PeopleMultiWorkerCopyNewJobApp', 'admin', 'A10071');
   await page.getByLabelText(/^Company/).selectOptions('Finch Street Catering (0088 1720)');
@@ -48,7 +48,7 @@ test('who has left is copied only if somebody means it', async () => {
   await expect.poll(() => bodiesSentTo('copy-jobs/new')).toHaveLength(1);
 });
 
-test('whoever works in the other company already is copied only if somebody means it', async () => {
+test('Copying people who already work in the other company needs a confirmation', async () => {
   provide('VandrelQuon', quon);
   const { bodiesSentTo } = await openApplication(manifest, 'PeopleMultiWorkerCopyNewJobApp', 'group', 'A10150');
   await page.getByLabelText(/^Company/).selectOptions('Larkspur Hazard (0128 3324)');
@@ -59,7 +59,7 @@ test('whoever works in the other company already is copied only if somebody mean
   expect(bodiesSentTo('copy-jobs/new')).toHaveLength(0);
 });
 
-test('a copy opens also where the service only says that it has begun', async () => {
+test('The copy page opens even if the service only confirms that copying has started', async () => {
   provide('VandrelQuon', quon);
   const { conditions } = await openApplication(manifest, 'PeopleMultiWorkerCopyNewJobApp', 'group', 'A10150');
   conditions.add({ address: 'copy-jobs/new', body: { success: true }, isDone: true });

@@ -8,7 +8,7 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelPaginationControls } from '@vandrel/framework/kit/pagination-controls';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
@@ -91,11 +91,11 @@ export const PeopleMultiWorkerCopyOverviewApp = observer(function PeopleMultiWor
         <QelLoad load={jobs.load} skeleton={<QelSkeleton rows={pageSize} />}>
           {() =>
             jobs.rows.length > 0 ? (
-              <QelRows>
+              <QelCardList>
                 {jobs.rows.map((job) => (
                   <JobRow key={job.copyJobId} job={job} />
                 ))}
-              </QelRows>
+              </QelCardList>
             ) : (
               <QelEmptyStateMessage icon="quon-i-people-people-01" title="people.copying.previousCopiesContainer.empty" />
             )

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { PolledRows } from './polled-rows';
 
-test('only those in progress are asked for again, until none is left; what is loaded anew then shows', async () => {
+test('Only copies in progress are loaded again until all are finished, and a full reload shows new data', async () => {
   vi.useFakeTimers();
   let stored = [
     { id: 'a', name: 'Ana', status: 'COMPLETED' },

@@ -5,7 +5,7 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSteps } from '@vandrel/framework/kit/steps';
 import { TileHost } from '@vandrel/framework/kit/tile-host';
-import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelBackLink } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { Load } from '@vandrel/framework/load';
 import { useCompany } from '@vandrel/framework/place';
@@ -42,7 +42,7 @@ export function PersonDashboard() {
 }
 
 const openDirectory = () => openApp('COMPANY_DIR_ADM');
-const Back = () => <QelTrail otherwise={{ title: 'people.title', open: openDirectory }} />;
+const Back = () => <QelBackLink otherwise={{ title: 'people.title', open: openDirectory }} />;
 
 const Nobody = () => (
   <>

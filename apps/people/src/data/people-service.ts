@@ -13,7 +13,7 @@ import type {
   PersonalChangeRequest,
   PersonalData,
   PersonPay,
-  Photo,
+  PhotoReference,
   SavedPersonal,
   ScheduledDeduction,
   WorkerNote,
@@ -47,7 +47,7 @@ export const peopleService = restService(
       found?.id ? found : undefined,
     ),
     optionalFields: optionalRecord(get<OptionalFields>()(`${company}/optional-fields`)),
-    savePhoto: optionalRecord(put<Photo, FormData>()(`${person}/photo`)),
+    savePhoto: optionalRecord(put<PhotoReference, FormData>()(`${person}/photo`)),
     removePhoto: done(del()(`${person}/photo`)),
 
     pay: optionalRecord(get<PersonPay>()(`${person}/pay`)),

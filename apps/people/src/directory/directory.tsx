@@ -6,7 +6,7 @@ import { QelAppButton } from '@vandrel/framework/kit/app-button';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
-import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelBackLink } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { openPerson } from '@vandrel/people/drawers';
@@ -20,7 +20,7 @@ import { useStage } from './directory-stage';
 const searchClient = () => void inject('InternalClientService').selectClient();
 
 const Header = ({ actions }: { actions?: ReactNode }) => (
-  <QelUnifiedHeader titleKey="people.title" breadcrumb={<QelTrail />} actions={actions} />
+  <QelUnifiedHeader titleKey="people.title" breadcrumb={<QelBackLink />} actions={actions} />
 );
 
 export function Directory() {

@@ -9,7 +9,7 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { FieldFrame } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelPaginationControls } from '@vandrel/framework/kit/pagination-controls';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
@@ -96,11 +96,11 @@ export const PeopleDDPendingApprovalsDrawer = observer(function PeopleDDPendingA
             return (
               <section aria-label={text('people.pending.count', total)}>
                 <p className="people-note">{text('people.pending.count', total)}</p>
-                <QelRows>
+                <QelCardList>
                   {workers.map((worker, index) => (
                     <Waiting key={worker.workerId} worker={worker} index={index} />
                   ))}
-                </QelRows>
+                </QelCardList>
                 {total > size && <QelPaginationControls pager={pager} />}
               </section>
             );

@@ -1,6 +1,6 @@
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { type TileProps, useTile } from '@vandrel/framework/tile';
 import { openPerson } from '@vandrel/people/drawers';
 import { noTrainingsMessage } from './bridge-messages';
@@ -30,11 +30,11 @@ export function LearnerTranscriptTile({ worker }: TileProps) {
       actions={<QelButton kind="tertiary" text="people.training.all" onClick={() => void openPerson(worker!, 'trainings')} />}
     >
       {noTrainingsMessage(view) ?? (
-        <QelRows>
+        <QelCardList>
           {view.trainings.slice(0, 4).map((training) => (
             <TrainingItem key={training.id} training={training} testId="vandrel.lms.learnerTile" />
           ))}
-        </QelRows>
+        </QelCardList>
       )}
     </QelCard>
   );

@@ -13,7 +13,7 @@ const dashboard = {
   applications: { TILES: screen(async () => TileHost) },
 };
 
-test('while the trainings can’t be read, the way to the learning system stays, and they can be asked for again', async () => {
+test('If trainings can’t be loaded, the link to the learning system still works and the user can retry', async () => {
   pageVariables.publish({ vandrelLmsBridgeUrl: '/learning' });
   const { conditions } = await openApplication(dashboard, 'TILES', 'employee');
   conditions.add({ address: 'my-trainings', status: 500 });

@@ -3,7 +3,7 @@ import { logAndSwallow } from '@vandrel/framework/errors';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { Failure } from '@vandrel/framework/kit/failure';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { useTile } from '@vandrel/framework/tile';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { Trainings } from '@vandrel/people/records';
@@ -66,11 +66,11 @@ function OwnTrainings({ answer, onRetry }: { answer: Answer; onRetry(): void }) 
   const view = employeeView(answer);
   return (
     noTrainingsMessage(view) ?? (
-      <QelRows>
+      <QelCardList>
         {view.trainings.map((training) => (
           <TrainingItem key={training.id} training={training} testId="vandrel.lms.employeeTile" />
         ))}
-      </QelRows>
+      </QelCardList>
     )
   );
 }

@@ -34,7 +34,7 @@ const trainings = [
   training('Nobody assigned it', 4, { assignedDate: undefined as never }),
 ];
 
-test('the most urgent come first, those that are done last', () => {
+test('Trainings are sorted by urgency, with completed ones last', () => {
   expect(transcriptView({ trainings }, now).trainings.map(({ title }) => title)).toEqual([
     'Latest',
     'Late',
@@ -47,7 +47,7 @@ test('the most urgent come first, those that are done last', () => {
   ]);
 });
 
-test('on one’s own dashboard there are four at most, and no session that has begun', () => {
+test('An employee’s dashboard shows at most four trainings, and no session that has already begun', () => {
   const { trainings: shown, noTrainings } = employeeView({ trainings }, now);
   expect(shown.map(({ title }) => title)).toEqual(['Latest', 'Late', 'Soon, live', 'Soon']);
   expect(noTrainings).toBe(false);
@@ -55,7 +55,7 @@ test('on one’s own dashboard there are four at most, and no session that has b
   expect(allDone).toMatchObject({ trainings: [], noTrainings: true, allTrainingsCompleted: true });
 });
 
-test('what has a date is counted for reports', () => {
+test('The training summary counts completed, overdue and upcoming trainings', () => {
   const shown = transcriptView({ trainings }, now);
   expect(statusSummary(shown, now)).toBe('1 Completed, 2 Overdue, 4 Upcoming');
   expect(statusSummary({ trainings: [] })).toBe('None');

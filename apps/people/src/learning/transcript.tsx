@@ -5,7 +5,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelPaginationControls } from '@vandrel/framework/kit/pagination-controls';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { PaginationService } from '@vandrel/framework/paging';
@@ -115,11 +115,11 @@ export const Transcript = observer(function Transcript({ person }: PersonViewPro
 const TrainingPages = observer(function TrainingPages({ paging }: { paging: PaginationService<ShownTraining> }) {
   return (
     <>
-      <QelRows>
+      <QelCardList>
         {paging.items.map((training) => (
           <TrainingItem key={training.id} training={training} testId="vandrel.lms.drawer" />
         ))}
-      </QelRows>
+      </QelCardList>
       {paging.pages > 1 && <QelPaginationControls pager={paging} />}
     </>
   );

@@ -7,7 +7,7 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { Load } from '@vandrel/framework/load';
 import { codeText, translator, useText } from '@vandrel/framework/locale';
@@ -69,7 +69,7 @@ export const OnboardingTasks = observer(function OnboardingTasks({ person, right
         return (
           <QelCard header="people.tasks.title" description={text('people.tasks.done', tasks.filter(isDone).length, tasks.length)}>
             <QelMessages id={messages} />
-            <QelRows>
+            <QelCardList>
               {tasks.map((task) => (
                 <li key={task.id}>
                   <span>{taskName(task.taskType)}</span>
@@ -91,7 +91,7 @@ export const OnboardingTasks = observer(function OnboardingTasks({ person, right
                   )}
                 </li>
               ))}
-            </QelRows>
+            </QelCardList>
           </QelCard>
         );
       }}

@@ -5,6 +5,6 @@ test.each([
   ['INACTIVE', 'LEAVE'],
   ['PENDING_EMPLOYMENT', 'PENDING'],
   ['TERMINATED', 'TERMINATED'],
-])('who is %s by another service’s name stands in lists as %s', (statusType, shown) => {
+])('A person with the status %s is listed as %s', (statusType, shown) => {
   expect(statusIn({ worker: { caid: 'A', weid: 'W1', workerId: '1', currentStatus: { statusType } } })).toBe(shown);
 });

@@ -35,20 +35,23 @@ test.each<[string, PostalAddress, string]>([
     'Hauptstr. 3\nBonn, 53111\nGermany',
   ],
   ['nothing', { country: 'US' }, ''],
-])('an address with %s', (_, address, text) => {
+])('An address with %s is formatted correctly', (_, address, text) => {
   expect(letterText(address)).toBe(text);
 });
 
-test.each(['RESIDENTIAL', 'HOME'])('an address without a use is one for deliveries; one that is %s stands apart', (name) => {
-  const home = { ...columbus, usageTypes: [{ name }] };
-  const post = { addressLine1: 'PO Box 7', poBoxIndicator: true };
-  expect(addressTextsOf({ home })).toMatchObject({ delivery: '', isOnlyOne: true });
-  expect(addressTextsOf({ home, post, odd: null })).toEqual({
-    delivery: 'PO Box 7\nUnited States',
-    residential: '12 Mill Street\nColumbus, OH\nUnited States',
-    isOnlyOne: false,
-  });
-});
+test.each(['RESIDENTIAL', 'HOME'])(
+  'An address with the use %s is shown as residential, and one without a use as the delivery address',
+  (name) => {
+    const home = { ...columbus, usageTypes: [{ name }] };
+    const post = { addressLine1: 'PO Box 7', poBoxIndicator: true };
+    expect(addressTextsOf({ home })).toMatchObject({ delivery: '', isOnlyOne: true });
+    expect(addressTextsOf({ home, post, odd: null })).toEqual({
+      delivery: 'PO Box 7\nUnited States',
+      residential: '12 Mill Street\nColumbus, OH\nUnited States',
+      isOnlyOne: false,
+    });
+  },
+);
 
 test.each([
   ['P.O. Box 312 B', 'PO Box 312 B'],
@@ -58,12 +61,12 @@ test.each([
   ['312', 'PO Box 312'],
   ['RR 2 Box 15A', 'RR 2 Box 15A'],
   ['Postfach 10 20 30', 'Postfach 10 20 30'],
-])('a box written as “%s” loses nothing when another part of its address is changed', (addressLine1, line1) => {
+])('A PO box entered as “%s” is kept when another part of the address changes', (addressLine1, line1) => {
   const stored = readAddress({ ...columbus, addressLine1, addressLine2: 'c/o Alvarez', poBoxIndicator: true });
   expect(enteredAddressOf({ ...stored, city: 'Dublin' })).toMatchObject({ line1, line2: 'c/o Alvarez', city: 'Dublin' });
 });
 
-test('a state and a country are known, however they are written', () => {
+test('States and countries are recognized in different spellings', () => {
   expect(enteredAddressOf(readAddress({ line1: '4 Elm Court', state: 'ohio ', country: 'USA' }))).toMatchObject({
     state: 'OH',
     country: 'US',

@@ -19,7 +19,7 @@ test.each<[string, Record<string, PostalAddress>, (string | undefined)[]]>([
   ['one for both uses', { home: at('1 Elm Court', delivery, residential) }, ['Dayton', undefined]],
   ['the same one twice', { home: at('1 Elm Court', residential), post: at('1 Elm Court', delivery) }, ['Dayton', 'Dayton']],
   ['two', { home: at('1 Elm Court', residential), post: at('2 Mill Street', delivery) }, ['Dayton', undefined]],
-])('a new home changes what is shown as one: with %s', (_, postal, cities) => {
+])('Changing the home address also updates an identical delivery address, given %s', (_, postal, cities) => {
   const record = { selectedDate: today(), selectedPersonal: { worker: { communication: { postal } } } } as unknown as PersonalRecord;
   const form = formOf(record);
   const change = changeIn({ ...form, address: { ...form.address, city: 'Dayton' } }, record);

@@ -31,7 +31,7 @@ const married = data({
   '2026-04-01': worker('Ruiz', '9 Elm Court'),
 });
 
-test('of each date only what it has changed is shown, and today the whole record again', () => {
+test('Each date shows only its own changes, and today shows the whole record', () => {
   const record = recordFrom(married, undefined, today);
   expect(datesOf(record)).toEqual(['2025-06-01', today, '2026-04-01']);
   expect(record.selectedPersonal.worker!.demographic!.lastName).toBe('Ruiz');
@@ -49,7 +49,7 @@ test('of each date only what it has changed is shown, and today the whole record
   ]);
 });
 
-test('who has only ever been as they are has no dates; who only signs in has no record that could change', () => {
+test('A record without changes lists only today, and a user who isn’t an employee has no change history', () => {
   expect(datesOf(recordFrom(data({ '1800-01-01': worker('Ruiz', '') }), undefined, today))).toEqual([today]);
   const request = { id: 'P1' } as never;
   const onlyUser = recordFrom({ ...married, identity: { ueid: 'U1' } }, request, today);
@@ -57,7 +57,7 @@ test('who has only ever been as they are has no dates; who only signs in has no 
   expect([onlyUser.workerEffectivity, onlyUser.changeRequest, onlyUser.selectedPersonal.worker]).toEqual([undefined, undefined, undefined]);
 });
 
-test('who is still to begin has the record that they will begin with', () => {
+test('A future employee’s record shows the data from their first day', () => {
   const { selectedPersonal, previousPersonal } = recordFrom(data({ '2026-04-01': worker('Ruiz', '') }), undefined, today);
   expect(selectedPersonal.worker?.demographic?.lastName).toBe('Ruiz');
   expect(previousPersonal).toBeUndefined();

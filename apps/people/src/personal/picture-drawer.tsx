@@ -8,7 +8,7 @@ import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelPictureEditor } from '@vandrel/framework/kit/picture-editor';
 import { personOf } from '@vandrel/people/client';
 import type { Person } from '@vandrel/people/person';
-import type { Photo } from '@vandrel/people/records';
+import type { PhotoReference } from '@vandrel/people/records';
 import { observer } from 'mobx-react-lite';
 import { peopleService, personAddressParams, refreshOnFailure, tellPersonChange } from '../data/people-service';
 
@@ -19,7 +19,7 @@ export interface PersonPictureDrawerContext {
 /**
  * Tells other pages about the new picture. They know pictures by different ids: payroll by the worker's, the user menu by the account's.
  */
-function tell({ key }: Person, { photoId }: Photo): void {
+function tell({ key }: Person, { photoId }: PhotoReference): void {
   for (const of of [key.workerId, key.ssoGuid]) {
     const change: AvatarChange = { key: of ?? '', action: photoId ? 'update' : 'delete', id: photoId };
     if (of) sendEvent('vandrel.app.party', QEL_AVATAR_CHANGE, change);

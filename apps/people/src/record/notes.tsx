@@ -5,7 +5,7 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { Load } from '@vandrel/framework/load';
 import { nameOf, type Person } from '@vandrel/people/person';
 import type { WorkerNote } from '@vandrel/people/records';
@@ -40,7 +40,7 @@ export function Notes({ person, rights, beginsNote }: PersonViewProps & { begins
           );
         return (
           <QelCard header="people.notes.title" headerActions={add}>
-            <QelRows>
+            <QelCardList>
               {notes.map((note) => (
                 <QelRow key={note.id} onOpen={canWrite ? () => open(note) : undefined}>
                   <span className="people-written">
@@ -49,7 +49,7 @@ export function Notes({ person, rights, beginsNote }: PersonViewProps & { begins
                   </span>
                 </QelRow>
               ))}
-            </QelRows>
+            </QelCardList>
           </QelCard>
         );
       }}

@@ -68,5 +68,5 @@ async function refusedViews(person: PersonKey): Promise<PersonView[]> {
     ['trainings', canSeeTrainings()],
   ];
   const refusals = await Promise.all(questions.map(([, question]) => question.then((answer) => !answer, refusalReasonOf)));
-  return questions.flatMap(([view], at) => (refusals[at] ? [view] : []));
+  return questions.flatMap(([view], index) => (refusals[index] ? [view] : []));
 }

@@ -38,8 +38,8 @@ export function ScheduledDeductions({ person, workerPcId }: ScheduledDeductionsP
           if (entries.length === 0) return <p className="people-note">{text('people.schedule.empty')}</p>;
           return (
             <Facts align="end">
-              {entries.map(({ payDate, amount }, at) => (
-                <Fact key={at} label={dates.day(payDate) || noValueText}>
+              {entries.map(({ payDate, amount }, index) => (
+                <Fact key={index} label={dates.day(payDate) || noValueText}>
                   {amount ? money(amount) : noValueText}
                 </Fact>
               ))}

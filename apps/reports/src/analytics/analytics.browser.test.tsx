@@ -7,7 +7,7 @@ import { manifest } from '../manifest';
 const openInsights = (username: string) =>
   openApplication(manifest, 'RPTCTR_HTML', username, undefined, { appContext: { currentView: 'companyInsights' } });
 
-test('company insights offer groups before companies, and say so while figures aren’t ready', async () => {
+test('Company insights list groups before companies, and say if the data isn’t ready yet', async () => {
   vi.stubGlobal('vandrelDynamic', { landing: { featureSwitches: { [groupsSwitch]: true } } });
   await openInsights('group');
   await expect.element(page.getByText('Your data isn’t ready yet')).toBeVisible();
@@ -18,7 +18,7 @@ test('company insights offer groups before companies, and say so while figures a
   expect(options().map(({ textContent }) => textContent)[1]).toBe('Larkspur family');
 });
 
-test('figures are shown by whatever somebody chooses', async () => {
+test('Company insights show the figures that the user selects', async () => {
   await openInsights('admin');
   await expect.element(page.getByText('Average age')).toBeVisible();
   await page.getByLabelText('Show', { exact: true }).selectOptions('People by gender');

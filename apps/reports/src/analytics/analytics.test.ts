@@ -6,7 +6,7 @@ import { subjectsIn } from './subjects';
 
 beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' }));
 
-test('groups stand before companies, each by name, and hold what the user has of them', () => {
+test('Groups are listed before companies, sorted by name, with only the user’s companies', () => {
   const company = (caid: string) => ({ caid, displayName: caid, getClientPlatformGroup: () => ({ ceid: `C${caid}` }) as never });
   const found = subjectsIn(
     {
@@ -28,7 +28,7 @@ test('groups stand before companies, each by name, and hold what the user has of
   ]);
 });
 
-test('of several companies, the heads of a month are added up, and its turnover is that of all their people', () => {
+test('The headcounts of several companies are added up, and their turnover is weighted by headcount', () => {
   const years = [
     [
       { count: 10, turnover: 0 },
@@ -48,4 +48,4 @@ test.each([
   ['/analytics/turnover', 'turnover'],
   ['/analytics/constructor', 'headcount'],
   [undefined, 'headcount'],
-])('the path %s begins with %s', (path, measure) => expect(measureIn(path)).toBe(measure));
+])('The path %s opens the insights with %s', (path, measure) => expect(measureIn(path)).toBe(measure));

@@ -8,9 +8,9 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { QelOptionSelector } from '@vandrel/framework/kit/selector';
-import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelBackLink } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { Load, loadOnce } from '@vandrel/framework/load';
 import { translator, useText } from '@vandrel/framework/locale';
@@ -75,7 +75,7 @@ const Frame = observer(function Frame({ title, children }: FrameProps) {
     <>
       <QelUnifiedHeader
         titleKey={title}
-        breadcrumb={<QelTrail otherwise={{ title: 'reports.title', open: stage.openLibrary }} />}
+        breadcrumb={<QelBackLink otherwise={{ title: 'reports.title', open: stage.openLibrary }} />}
         actions={
           hasChoice && (
             <QelOptionSelector
@@ -229,14 +229,14 @@ function AnalyticsReports() {
       <QelLoad load={load}>
         {(reports) =>
           reports.length > 0 ? (
-            <QelRows>
+            <QelCardList>
               {reports.map((report) => (
                 <QelRow key={report.id} onOpen={() => stage.openAnalysis(report)}>
                   <span className="reports-analysis">{report.name}</span>
                   <QelIcon name="arrow-line-right" />
                 </QelRow>
               ))}
-            </QelRows>
+            </QelCardList>
           ) : (
             <QelEmptyStateMessage title="reports.empty" />
           )

@@ -80,7 +80,7 @@ export interface ReportResult {
    */
   startDateMs?: number;
   endDateMs?: number;
-  quickAnswers?: QuickAnswer[];
+  quickAnswers?: RunKeyFigure[];
 }
 /** The run of an entry in a set. The entry shows the last run with a file. `later` is a newer run without one, such as a failed one. */
 export interface EntryRun extends ReportResult {
@@ -88,7 +88,7 @@ export interface EntryRun extends ReportResult {
 }
 
 /** A key figure of a run. Each `PRIM` figure is a column. The `DETL` figure names the transactions behind it. */
-export interface QuickAnswer {
+export interface RunKeyFigure {
   screenLabelName: QuickAnswerName;
   value?: string | number;
   typeCode: 'PRIM' | 'DETL';
@@ -109,7 +109,7 @@ export type QuickAnswerName =
 
 /** One of the transactions behind the `DETL` figure of a run. */
 export interface ReportTransaction {
-  quickAnswerFields?: (Omit<QuickAnswer, 'typeCode'> & { displayPosition?: number; displayOrder?: number })[];
+  quickAnswerFields?: (Omit<RunKeyFigure, 'typeCode'> & { displayPosition?: number; displayOrder?: number })[];
 }
 
 export interface WantedFiles {

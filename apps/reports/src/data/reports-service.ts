@@ -8,7 +8,7 @@ import { del, get, post, put, restService } from '@vandrel/framework/rest-servic
 import { saveFrom } from '@vandrel/framework/save-file';
 import { compact, isEmptyObject, orderBy } from 'es-toolkit';
 import { caidsOfRun, checkTotalsHidden, filterReadable } from './readable';
-import type { QuickAnswer, QuickAnswerName, ReportArtifact, ReportResult, ReportTransaction, WantedFiles } from './records';
+import type { QuickAnswerName, ReportArtifact, ReportResult, ReportTransaction, RunKeyFigure, WantedFiles } from './records';
 import { isRunning } from './status';
 
 const entry = 'quon.reporting.remote.url';
@@ -60,7 +60,7 @@ export async function loadReports(caids: readonly string[]): Promise<ReportArtif
 }
 
 const amount = { dataTypeCode: 'CURR' } as const;
-const usualTypes: Partial<Record<QuickAnswerName, Pick<QuickAnswer, 'dataTypeCode'>>> = {
+const usualTypes: Partial<Record<QuickAnswerName, Pick<RunKeyFigure, 'dataTypeCode'>>> = {
   CHECK_DATE: { dataTypeCode: 'DATE' },
   TOTAL_GROSS: amount,
   TOTAL_TAXES: amount,
@@ -68,7 +68,7 @@ const usualTypes: Partial<Record<QuickAnswerName, Pick<QuickAnswer, 'dataTypeCod
   TOTAL_NET: amount,
 };
 /** Adds the type of known figures. Otherwise an amount without a type wouldn't be hidden from users who may not see it. */
-const typed = <Figure extends Pick<QuickAnswer, 'screenLabelName'>>(figure: Figure): Figure => ({
+const typed = <Figure extends Pick<RunKeyFigure, 'screenLabelName'>>(figure: Figure): Figure => ({
   ...usualTypes[figure.screenLabelName],
   ...figure,
 });
@@ -83,7 +83,7 @@ export const asReportResult = ({ childReports = [], quickAnswers, ...run }: Sent
 /** Returns the run without its amounts and without the link to its transactions. */
 function withoutTotals({ quickAnswers, childReports, ...run }: ReportResult): ReportResult {
   const hasTotals = quickAnswers?.some(({ dataTypeCode }) => dataTypeCode === 'CURR');
-  const isSeen = ({ dataTypeCode, typeCode }: QuickAnswer) => dataTypeCode !== 'CURR' && typeCode !== 'DETL';
+  const isSeen = ({ dataTypeCode, typeCode }: RunKeyFigure) => dataTypeCode !== 'CURR' && typeCode !== 'DETL';
   return {
     ...run,
     ...(quickAnswers && { quickAnswers: hasTotals ? quickAnswers.filter(isSeen) : quickAnswers }),

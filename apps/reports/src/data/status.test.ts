@@ -9,7 +9,7 @@ test.each([
   ['COMPLETE', 'ready'],
   ['Processed', 'ready'],
   ['Delivered', 'ready'],
-])('a run whose status is “%s” is %s', (reportStatus, expected) => {
+])('A report run with the status “%s” is %s', (reportStatus, expected) => {
   const run = { id: 'a', runDate: '2026-12-24', clientIds: [], customInfo: { reportStatus } };
   expect([isRunning(run) && 'running', hasFailed(run) && 'failed', hasFile(run) && 'ready'].filter(Boolean)).toEqual([expected]);
 });

@@ -7,7 +7,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelFilterDialog } from '@vandrel/framework/kit/filter-dialog';
 import { QelList } from '@vandrel/framework/kit/list';
-import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelBackLink } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { type List, list } from '@vandrel/framework/list';
 import { LocaleService } from '@vandrel/framework/locale';
@@ -29,7 +29,7 @@ import { createReportSearch } from './search';
 const searchClient = () => void inject('InternalClientService').selectClient();
 
 const Header = ({ actions }: { actions?: ReactNode }) => (
-  <QelUnifiedHeader titleKey="reports.title" breadcrumb={<QelTrail />} actions={actions} />
+  <QelUnifiedHeader titleKey="reports.title" breadcrumb={<QelBackLink />} actions={actions} />
 );
 
 export const Library = observer(function Library() {

@@ -34,6 +34,6 @@ test.each([
   ['nómina', ['Nómina']],
   ['nomina', ['Nómina']],
   [' – ', ['Payroll Journal', 'Journal-Detail', 'Nómina', 'Headcount', 'Headcount by branch', 'Employees']],
-])('"%s" finds %j', (text, names) => {
+])('Searching the reports for "%s" finds %j', (text, names) => {
   expect(search(text).map(({ name }) => name)).toEqual(names);
 });

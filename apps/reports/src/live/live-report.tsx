@@ -3,7 +3,7 @@ import { useController } from '@vandrel/framework/controller';
 import { inject } from '@vandrel/framework/injector';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
-import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelBackLink } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { type Column, type List, list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
@@ -85,7 +85,7 @@ export class LiveReportController {
     const found = template === undefined ? undefined : await liveReports().rows(caid, template);
     const views = all.filter(({ reportType }) => reportType === view?.reportType);
     runInAction(() => Object.assign(this, { name: found?.name ?? report?.name, report, views, view }));
-    const rows = (found?.rows ?? []).map((row, at): Row => ({ ...row, key: String(at) }));
+    const rows = (found?.rows ?? []).map((row, index): Row => ({ ...row, key: String(index) }));
     return { rows, columns: found?.columns ?? [] };
   }
 }
@@ -136,7 +136,7 @@ export const LiveReport = observer(function LiveReport() {
       <QelUnifiedHeader
         titleKey={name ?? 'reports.live'}
         dataAttributes={view && viewDataAttributesOf(view)}
-        breadcrumb={<QelTrail otherwise={above} />}
+        breadcrumb={<QelBackLink otherwise={above} />}
         information={[stage.companies.length > 1 && company?.displayName, report?.description].filter(Boolean).join(' · ')}
         actions={
           <>

@@ -86,7 +86,7 @@ const Options = observer(function Options({ inputs, ...props }: Props & { inputs
           )}
           <DatesField options={options} />
           {controlsOf(form).map(([option, control]) => (
-            <OptionField key={option} {...{ options, option, control }} />
+            <OptionField key={option} options={options} option={option} control={control} />
           ))}
         </div>
       )}

@@ -30,7 +30,7 @@ export const OptionField = observer(function OptionField({ options, option, cont
   const value = edit.value[option];
   switch (control.kind) {
     case 'radios':
-      return <Radios {...{ options, option, control }} />;
+      return <Radios options={options} option={option} control={control} />;
     case 'menu':
       return <QelField {...common} value={`${value}`} options={control.values.map(([one, text]) => [`${one}`, text])} onChange={change} />;
     case 'flag':
@@ -56,9 +56,9 @@ export const OptionField = observer(function OptionField({ options, option, cont
         )
       );
     case 'checks':
-      return <Checks {...{ options, option, control }} />;
+      return <Checks options={options} option={option} control={control} />;
     case 'list':
-      return <List {...{ options, option, control }} />;
+      return <List options={options} option={option} control={control} />;
   }
 });
 

@@ -25,7 +25,7 @@ const sent = (id: string, saved?: Partial<ReportInputs>, caids = [bakery.caid]) 
 /** Returns midnight in New York, the time zone of the tests. */
 const at = (day: string) => Date.parse(`${day}T00:00`);
 
-test('of the ledger’s accounts the service keeps nothing that it could be asked for', async () => {
+test('The report of ledger accounts opens although the service has no saved options for it', async () => {
   const { conditions } = signInToSandbox('admin');
   conditions.add({ address: '/inputs', status: 404 });
   const report = { name: 'Accounts', renditionIds: ['GLAD'] };
@@ -33,7 +33,7 @@ test('of the ledger’s accounts the service keeps nothing that it could be aske
   expect(clients.map(({ companyId }) => companyId)).toEqual([bakery.companyId, caterer.companyId]);
 });
 
-test('the service takes each form as it begins and with each other choice, and offers what was chosen again', {
+test('The service accepts each report form with every choice, and offers the chosen options again', {
   timeout: 60_000,
 }, async () => {
   signInToSandbox('group');
@@ -94,20 +94,20 @@ test.each<[string, Partial<ReportInputs>, object]>([
     { dateTypeValue: 'OV_PE_DT', dateRangeTypeValue: 'OV_LAST_7', startDateMsValue: at(now), maskSsnValue: 'OV_SUPPRESS' },
     { dateType: 'PERIOD_END', dateRangeType: 'OV_CUSTOM', startDateMs: at(now), maskSsn: 'OV_MASK' },
   ],
-])('%s begins with what its inputs hold: %o', (id, saved, expected) => {
+])('The report %s starts with the options from the service: %o', (id, saved, expected) => {
   const submission = sent(id, saved);
   expect(submission).toMatchObject(expected);
   if (id === 'HREEDD') expect(submission).not.toHaveProperty('endDateMs');
 });
 
-test('a set’s report for a year is about the same year when it runs again in January', () => {
+test('A report for a year in a set keeps its year when it runs again in January', () => {
   const saved = { dateRangeTypeValue: 'OV_CUR_YR', startDateMsValue: at('2025-01-01'), endDateMsValue: at('2025-12-31') };
   const known = { ...saved, ...savedYearAsDays(inputs('HRFEED', saved), now) };
   expect(sent('HRFEED', known)).toMatchObject({ startDateMs: at('2025-01-01'), endDateMs: at('2025-12-31') });
   expect(savedYearAsDays(inputs('HRFEED', saved), '2025-12-31')).toEqual({});
 });
 
-test('it begins with the companies that were chosen last, unless somebody has turned to others', () => {
+test('A report starts with the companies chosen last, unless the user has switched to others', () => {
   const clientsOf = (caids: string[], id = 'ODGPPS') =>
     sent(id, { clientsValue: [bakery, caterer] }, caids).clients.map(({ caid }) => caid);
   expect(clientsOf([bakery.caid])).toEqual([bakery.caid, caterer.caid]);
@@ -118,7 +118,7 @@ test('it begins with the companies that were chosen last, unless somebody has tu
   expect(sent('AUDITR', { clients: [bakery, member] }, [bakery.caid, member.caid]).clients).toEqual([bakery]);
 });
 
-test('the lists are those of the companies that are chosen, whichever somebody looks at', async () => {
+test('The choices in a report form come from the selected companies, not from the open one', async () => {
   signInToSandbox('admin');
   const asked = { report: { name: 'Job costs', renditionIds: ['JOBCST'] }, caids: [bakery.caid, caterer.caid], mode: 'run' as const };
   const inputs = await loadInitialInputs(asked);
@@ -131,7 +131,7 @@ test('the lists are those of the companies that are chosen, whichever somebody l
   await optionsService.submit({ requestId: 'other' }, submissionOf(options.form, options.inputs, options.edit.value));
 });
 
-test('what has been closed is clear when it opens again', () => {
+test('An option that was hidden is cleared when it is shown again', () => {
   const parent = { ...bakery, relationType: 'PARENT' } as const;
   const form = optionForms['ESRALD']!;
   const known = inputs('ESRALD', { clients: [parent, caterer], includeChildCompaniesValue: true });
@@ -141,7 +141,7 @@ test('what has been closed is clear when it opens again', () => {
   expect(withEffectiveOptions(form, { ...other, clients: [parent] }, known)['includeChildCompanies']).toBe(false);
 });
 
-test('a day that nobody has to enter can be left open, and stays so', () => {
+test('An optional date can be left empty, and stays empty', () => {
   const form = optionForms['RETPD']!;
   const known = inputs('RETPD', { dateRangeTypeValue: 'OV_CUSTOM', endDateMsValue: at('2026-03-31') });
   const filled = initialOptions(form, known, [bakery.caid], now);
@@ -150,7 +150,7 @@ test('a day that nobody has to enter can be left open, and stays so', () => {
   expect(missingOf(form, { ...filled, startDay: '2026-03-01', endDay: '' }, known)).toEqual([]);
 });
 
-test('what is wrong with the days stands beside the one that was changed last', () => {
+test('An error about the dates is shown next to the date that was changed last', () => {
   vi.useFakeTimers({ now: at(now), toFake: ['Date'] });
   const form = optionForms['GLJSOD']!;
   const filled = { ...initialOptions(form, inputs('GLJSOD'), [], now), startDay: '2026-02-01', endDay: '2026-01-01' };
@@ -165,7 +165,7 @@ test('what is wrong with the days stands beside the one that was changed last', 
   expect(missingOf(form, { ...filled, clients: [] }, inputs('GLJSOD'))).toEqual(['reports.options.companies', 'reports.options.days']);
 });
 
-test('a file tells nothing that is hidden from its reader, whatever was chosen the last time', async () => {
+test('A report leaves out data that is hidden from the user, whatever was chosen last time', async () => {
   signInToSandbox('admin');
   const whole = { visible: true };
   const rightsOf = (taxId: object, others: object) => ({

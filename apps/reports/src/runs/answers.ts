@@ -2,7 +2,7 @@ import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { dates } from '@vandrel/framework/kit/dates';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { uniq } from 'es-toolkit';
-import type { QuickAnswer, QuickAnswerName, ReportResult } from '../data/records';
+import type { QuickAnswerName, ReportResult, RunKeyFigure } from '../data/records';
 import type { Key } from '../texts/en';
 
 const texts: Readonly<Record<QuickAnswerName, Key>> = {
@@ -21,7 +21,7 @@ const texts: Readonly<Record<QuickAnswerName, Key>> = {
 /** Returns the label of a figure. Unknown names are shown as the service sends them. */
 export const textOfAnswer = (name: string): string => (Object.hasOwn(texts, name) ? texts[name as QuickAnswerName] : name);
 
-type Figure = Partial<Pick<QuickAnswer, 'value'>> & Pick<QuickAnswer, 'dataTypeCode'>;
+type Figure = Partial<Pick<RunKeyFigure, 'value'>> & Pick<RunKeyFigure, 'dataTypeCode'>;
 
 /** Some services send "n/a" or an empty text instead of an amount. */
 const isReadable = ({ value = '', dataTypeCode }: Figure) =>
@@ -43,9 +43,9 @@ export const answerNamesIn = (runs: readonly ReportResult[]): string[] =>
   );
 
 /** Returns a key figure of a run, or `undefined` if it is missing or zero. */
-export const answerIn = ({ quickAnswers = [] }: ReportResult, name: string): QuickAnswer | undefined =>
+export const answerIn = ({ quickAnswers = [] }: ReportResult, name: string): RunKeyFigure | undefined =>
   quickAnswers.find((answer) => answer.screenLabelName === name && isReadable(answer) && Number(answer.value) !== 0);
 
 /** Returns the figure that leads to the transactions of a run. */
-export const detailOf = ({ quickAnswers = [] }: ReportResult): QuickAnswer | undefined =>
+export const detailOf = ({ quickAnswers = [] }: ReportResult): RunKeyFigure | undefined =>
   quickAnswers.find(({ typeCode, screenLabelName }) => typeCode === 'DETL' && screenLabelName);

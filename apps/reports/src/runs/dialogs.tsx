@@ -41,8 +41,8 @@ function RunsDialog({ data: { title, text: about, runs, isQuestion, autoId }, hi
     <DialogFrame title={title} actions={actions} autoId={autoId}>
       {about && <p {...autoIdProps(`${autoId}.text`)}>{text(about)}</p>}
       <ul className="reports-named">
-        {runs.map((run, at) => (
-          <li key={run.id} {...autoIdProps(`${autoId}.item.${at}`)}>
+        {runs.map((run, index) => (
+          <li key={run.id} {...autoIdProps(`${autoId}.item.${index}`)}>
             {datedNameOf(run)}
           </li>
         ))}
@@ -100,13 +100,13 @@ function TransactionsDialog({ data, hide }: DialogProps<ReportResult>) {
         {(transactions) => (
           // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls, also by keys.
           <section className="reports-transactions" tabIndex={0} aria-label={nameOf(data)}>
-            {transactions.map(({ quickAnswerFields }, at) => (
-              <div key={at} {...autoIdProps(`${dialogTestIds.transactions}.card.${at}`)}>
-                <h3 {...autoIdProps(`${dialogTestIds.transactions}.card.${at}.header`)}>{text('reports.transactions.one')}</h3>
+            {transactions.map(({ quickAnswerFields }, index) => (
+              <div key={index} {...autoIdProps(`${dialogTestIds.transactions}.card.${index}`)}>
+                <h3 {...autoIdProps(`${dialogTestIds.transactions}.card.${index}.header`)}>{text('reports.transactions.one')}</h3>
                 <Facts align="end">
                   {orderBy(quickAnswerFields ?? [], ['displayPosition', 'displayOrder'], ['asc', 'asc']).map((field, line) => (
                     <Fact key={line} label={textOfAnswer(field.screenLabelName)}>
-                      <span {...autoIdProps(`${dialogTestIds.transactions}.card.${at}.field.${line}.value`)}>{formatAnswer(field)}</span>
+                      <span {...autoIdProps(`${dialogTestIds.transactions}.card.${index}.field.${line}.value`)}>{formatAnswer(field)}</span>
                     </Fact>
                   ))}
                 </Facts>

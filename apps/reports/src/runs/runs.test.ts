@@ -4,7 +4,7 @@ import { inject } from '@vandrel/framework/injector';
 import { ServerMessageService } from '@vandrel/framework/server-messages';
 import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
-import type { QuickAnswer, ReportArtifact, ReportResult } from '../data/records';
+import type { ReportArtifact, ReportResult, RunKeyFigure } from '../data/records';
 import { loadReports, loadRuns, nameOf } from '../data/reports-service';
 import { hasFile, isRunning } from '../data/status';
 import { answerIn, answerNamesIn, formatAnswer } from './answers';
@@ -22,7 +22,7 @@ const run = (more: Partial<ReportResult> = {}): ReportResult => ({
   runDate: null,
   ...more,
 });
-const answer = (screenLabelName: QuickAnswer['screenLabelName'], value: string | number, typeCode: QuickAnswer['typeCode'] = 'PRIM') => ({
+const answer = (screenLabelName: RunKeyFigure['screenLabelName'], value: string | number, typeCode: RunKeyFigure['typeCode'] = 'PRIM') => ({
   screenLabelName,
   value,
   typeCode,
@@ -40,7 +40,7 @@ test.each([
 ] as const)('in the period %j, a run at noon %i days from today counts: %s', (period, days, isIn) => {
   expect(runPeriodMatcher(period)(run({ runDate: `${addDays(now, days)}T12:00:00` }))).toBe(isIn);
 });
-test('what has no date yet is about to run', () => expect(runPeriodMatcher('7')(run())).toBe(true));
+test('The period filter includes report runs that have no date yet', () => expect(runPeriodMatcher('7')(run())).toBe(true));
 
 const day = Date.parse('2026-12-01T00:00Z');
 test.each([
@@ -48,12 +48,12 @@ test.each([
   [{ startDateMs: day, endDateMs: day }, 'Dec 1, 2026'],
   [{ startDateMs: day }, 'reports.run.from Dec 1, 2026'],
   [{ endDateMs: day }, 'reports.run.through Dec 1, 2026'],
-])('a run with %j is about “%s”', (days, shown) => {
+])('A report run with the dates %j shows the period “%s”', (days, shown) => {
   signInToSandbox('admin');
   expect(daysOfRun(run(days), (...said) => said.join(' '))).toBe(shown);
 });
 
-test('a run is deleted, also where the answer is lost', async () => {
+test('A report run is deleted even if the response is lost', async () => {
   const { conditions } = signInToSandbox('admin');
   const caids = ['A10071'];
   const overtime = (await loadReports(caids)).find(({ name }) => name === 'Overtime')!;
@@ -65,7 +65,7 @@ test('a run is deleted, also where the answer is lost', async () => {
   expect((await loadRuns(overtime, caids)).map(({ id }) => id)).not.toContain(own.id);
 });
 
-test('what a payroll comes to is an amount, and hidden like one, also where the service doesn’t say what it is', async () => {
+test('Payroll totals are shown as amounts, and hidden from users who can’t see pay', async () => {
   const figures = [
     { screenLabelName: 'TOTAL_NET', value: 11, typeCode: 'PRIM' },
     { screenLabelName: 'EMPLOYEE_COUNT', value: 6, typeCode: 'PRIM' },
@@ -78,13 +78,13 @@ test('what a payroll comes to is an amount, and hidden like one, also where the 
   expect([await shownTo('admin'), await shownTo('advisor')]).toEqual([['$11.00', '6'], ['6']]);
 });
 
-test('a run without a name is called like its report', async () => {
+test('A report run without a name gets the name of its report', async () => {
   signInToSandbox('admin').conditions.add({ address: '/results', body: [{ id: '1' }, { id: '2', reportName: 'Own' }] });
   const runs = await loadRuns({ id: 'A', name: 'Overtime' } as ReportArtifact, ['A10071']);
   expect(runs.map(nameOf)).toEqual(['Overtime', 'Own']);
 });
 
-test('each key figure is a column, in the order in which it first comes; none says nothing', () => {
+test('Each key figure gets a column, in the order of first appearance', () => {
   const first = run({ quickAnswers: [answer('TOTAL_GROSS', 12), answer('TOTAL_TAXES', 0), answer('CHECKS', 3, 'DETL')] });
   const second = run({ quickAnswers: [answer('TOTAL_TAXES', 'n/a'), answer('TOTAL_NET', 11)] });
   expect(answerNamesIn([run(), first, second])).toEqual(['TOTAL_GROSS', 'TOTAL_TAXES', 'TOTAL_NET']);
@@ -107,15 +107,15 @@ test.each([
   ['attachment; filename*=UTF-8\'\'%E0%; filename="b.pdf"', 'b.pdf'],
   ['attachment', undefined],
   [undefined, undefined],
-])('the header %s names %s', (header, name) => expect(fileNameIn(header)).toBe(name));
+])('The header %s contains the file name %s', (header, name) => expect(fileNameIn(header)).toBe(name));
 
-test('a report that has nothing but its type can be opened by that', async () => {
+test('A report that has only a type can be opened by its type', async () => {
   const { conditions } = signInToSandbox('admin');
   conditions.add({ address: '/reports', body: [{ reportTypeID: 'ODOVTM', artifactType: 'REPORT_TYPE', name: '' }] });
   expect(await loadReports(['A10071'])).toMatchObject([{ id: 'ODOVTM', name: 'ODOVTM', renditionIds: [] }]);
 });
 
-test('runs without ids are told apart, and what doesn’t say whether it has a file has one', async () => {
+test('Report runs without ids are told apart, and have a file unless the service says otherwise', async () => {
   const { conditions } = signInToSandbox('admin');
   const sent = { reportId: 'A', runDate: '2026-03-07', clientIds: ['0001'], fileFormat: 'PDF' };
   const others = [
@@ -129,7 +129,7 @@ test('runs without ids are told apart, and what doesn’t say whether it has a f
   expect(runs.map(hasFile)).toEqual([true, true, false, false]);
 });
 
-test('the only run of a report may come alone, in a list or in a record', async () => {
+test('The only run of a report is found, whether the response is a record or a list', async () => {
   const { conditions } = signInToSandbox('admin');
   const only = { id: '1', reportId: 'A', runDate: '2026-03-07', clientIds: ['0001', '0002'] };
   for (const body of [only, { content: only }, [only], { reportResults: [only] }, { content: { reportResults: [only] } }]) {
@@ -142,13 +142,13 @@ test('the only run of a report may come alone, in a list or in a record', async 
   }
 });
 
-test('a group of reports has its runs with it', async () => {
+test('A group of reports contains its own runs, newest first', async () => {
   const childReports = [run({ id: 'old', runDate: '2026-01-02' }), run({ id: 'new', runDate: '2026-03-07' })];
   const group = { id: 'G', type: 'REPORT_GROUP', childReports } as unknown as ReportArtifact;
   expect((await loadRuns(group, [])).map(({ id }) => id)).toEqual(['new', 'old']);
 });
 
-test('whoever may not see pay is offered no report of it, nor one by a code that payroll keeps from them', async () => {
+test('Users without the right to see pay don’t get any reports about it', async () => {
   const { alter, withdrawRights } = signInToSandbox('admin');
   alter('/reporting-rem/reports', (answer) => answer.push({ id: 'J', reportTypeID: 'JOB', artifactType: 'REPORT_TYPE', name: 'Jobs' }));
   const offered = async () => (await loadReports(['A10071'])).map(({ name }) => name);
@@ -158,7 +158,7 @@ test('whoever may not see pay is offered no report of it, nor one by a code that
   expect([left.includes('Employee roster'), left.includes('Payroll register'), left.includes('Jobs')]).toEqual([true, false, false]);
 });
 
-test('whoever may not see pay is told no amounts of a run, but when people were paid', async () => {
+test('Users without the right to see pay see the payday of a report run, but no amounts', async () => {
   const { alter, withdrawRights } = signInToSandbox('admin');
   // Some services don't say which rights a run needs.
   alter('/results', (answer) => {

@@ -13,7 +13,7 @@ const companies = [
 ];
 const run = (id: string, runDate: string | null, company = '0001'): ReportResult => ({ id, runDate, clientIds: [company] });
 
-test('the latest run stands first, of one moment that of the first company by name, and last what has not run', () => {
+test('A set lists its latest runs first, then sorts by company, and ends with reports that never ran', () => {
   const early = '2026-12-01T09:00:00Z';
   const late = '2026-12-02T09:00:00Z';
   const runs = [run('never', null), run('birch', late), run('early', early), run('alder', late, '0002')];
@@ -23,7 +23,7 @@ test('the latest run stands first, of one moment that of the first company by na
 test.each([
   [12, 'Payday', { reportName: 'Payday, Dec 5, 2026', runDate: '2026-12-05' }],
   [0, undefined, { reportName: 'Jan 5, 2026', runDate: '2026-01-05' }],
-])('a folder of month %i opens what was delivered then, for its first company', (month, name, expected) => {
+])('A folder with the month %i shows its delivery date, and belongs to its first company', (month, name, expected) => {
   const folder: PackageFolder = {
     id: 'F',
     name,
@@ -35,7 +35,7 @@ test.each([
   expect(entry).toMatchObject({ ...expected, clientIds: ['0002'], childReports: [{ id: 'a' }] });
 });
 
-test('what the firm has delivered may come as a list alone', async () => {
+test('Reports delivered by the firm can be read from a record or a bare list', async () => {
   const { conditions, user } = signInToSandbox('admin');
   const folder = { id: 'F', date: { year: 2026, month: 12, date: 5 }, caids: [], childReports: [run('a', null)] };
   for (const body of [{ reportResults: [folder] }, [folder]]) {
@@ -45,7 +45,7 @@ test('what the firm has delivered may come as a list alone', async () => {
   }
 });
 
-test('whoever may not see what payrolls come to finds no way to their checks in a set either', async () => {
+test('Users who can’t see payroll totals don’t see the checks in a set either', async () => {
   const quickAnswers = [
     { screenLabelName: 'TOTAL_NET', value: 11, typeCode: 'PRIM' },
     { screenLabelName: 'CHECKS', value: 6, typeCode: 'DETL' },
@@ -60,7 +60,7 @@ test('whoever may not see what payrolls come to finds no way to their checks in 
   expect([await shownTo('admin'), await shownTo('advisor')]).toEqual([[11, 6], []]);
 });
 
-test('a report that finds nothing when it runs again keeps its last file in the set, and no other entry’s', async () => {
+test('A report that finds nothing when it runs again keeps its last file in the set', async () => {
   const { conditions } = signInToSandbox('admin');
   const sent = { reportId: 'ODPR13', reportName: 'Register', clientIds: ['0001'], runDate: '2026-12-24T10:00:00Z' };
   const year = { ...sent, id: 'year', presetId: 'P1' };

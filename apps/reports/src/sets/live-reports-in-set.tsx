@@ -1,7 +1,7 @@
 import { textMatcher } from '@vandrel/core/search-text';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtTag } from '@vandrel/zarnet/react/tag';
 import { compact } from 'es-toolkit';
@@ -30,7 +30,7 @@ export const LiveReportsInSet = observer(function LiveReportsInSet({ templates, 
   const text = useText<Key>();
   const stage = useStage();
   return (
-    <QelRows className="reports-templates">
+    <QelCardList className="reports-templates">
       {templates.map((template) => {
         const { id, name, liveReportInfo } = template;
         const label = namesOf(template).join(' / ') || id;
@@ -63,6 +63,6 @@ export const LiveReportsInSet = observer(function LiveReportsInSet({ templates, 
           </li>
         );
       })}
-    </QelRows>
+    </QelCardList>
   );
 });

@@ -29,7 +29,7 @@ const choose = async (row: string | RegExp, name: string) => {
 };
 const setsNamed = (name: string) => page.getByRole('rowheader', { name, exact: true }).elements().length;
 
-test('a set whose answer is lost is there once; renamed and deleted, it is so in the library, too', async () => {
+test('A set is created once despite a lost response, and the library shows when it is renamed or deleted', async () => {
   const { loseNextAnswer } = await atLibrary();
   await button('Create set').click();
   const name = page.getByLabelText('Set name');
@@ -61,7 +61,7 @@ test('a set whose answer is lost is there once; renamed and deleted, it is so in
   await expect.poll(() => setsNamed('Bank')).toBe(0);
 });
 
-test('a report and the views of a live one come into a set, and out of it', async () => {
+test('Reports and views of live reports can be added to a set and removed from it', async () => {
   const { loseNextAnswer } = await atLibrary();
   await find('overtime');
   await choose('Overtime', 'Add to a set');
@@ -92,7 +92,7 @@ test('a report and the views of a live one come into a set, and out of it', asyn
   await expect.poll(() => live.elements().length).toBe(before - 1);
 });
 
-test('a report that is taken out and put back at once is in its set, however slow the service is', async () => {
+test('A report that is removed from a set and added again stays there, even if the service is slow', async () => {
   const { conditions } = await atLibrary();
   const add = async (how: string) => {
     await find('overtime');
@@ -112,7 +112,7 @@ test('a report that is taken out and put back at once is in its set, however slo
   await expect.element(page.getByRole('rowheader', { name: /^Overtime/ })).toBeVisible();
 });
 
-test('an entry that runs again shows that run in its set, once the service has taken it', async () => {
+test('A set shows the new run of a report once the service has accepted it', async () => {
   const { conditions } = await atLibrary();
   await find('Deductions file');
   await choose('Deductions file', 'Add to a set with options');
@@ -129,7 +129,7 @@ test('an entry that runs again shows that run in its set, once the service has t
   await expect.element(page.getByRole('rowheader', { name: /^For January/ })).toBeVisible();
 });
 
-test('what the firm delivers opens by its date', async () => {
+test('Reports delivered by the firm are opened by their date', async () => {
   const { bodiesSentTo } = await atLibrary();
   await button('Sets').click();
   await button('Payday package').click();
@@ -143,7 +143,7 @@ test('what the firm delivers opens by its date', async () => {
   await expect.poll(() => bodiesSentTo('/packages/').length).toBe(before + 1);
 });
 
-test('where sets are not made in the page, nothing can be changed in them', async () => {
+test('Sets are read-only if they can’t be created in the portal', async () => {
   await atLibrary(false);
   await button('Sets').click();
   await button('Month end').click();
@@ -155,7 +155,7 @@ test('where sets are not made in the page, nothing can be changed in them', asyn
   expect(button('Create set').query()).toBeNull();
 });
 
-test('of several companies asked for in a row the last one’s runs stay', async () => {
+test('After several quick changes of company, the set shows the runs of the last one', async () => {
   const { conditions, user } = signInToSandbox('admin');
   const [bakery, caterer] = user.clients;
   const companies = [bakery!, caterer!];

@@ -14,7 +14,7 @@ import type {
 import { activities, recordkeeperErrors, rels } from '../../src/shared/codes';
 import type { ClientReport, PlanAssets, PlanDocuments, PlanLoan } from '../../src/shared/plan-records';
 import type { Linked, RetirementWorker } from '../../src/shared/records';
-import { buildersName, marketsName, sandboxClientFor } from '../for-tests';
+import { buildersName, marketsCompanyName, sandboxClientFor } from '../for-tests';
 
 const mill = 'Finch Hollow Mill';
 const cents = (amount = 0) => Math.round(amount * 100);
@@ -36,7 +36,7 @@ function begin(username?: string) {
   return { ...visitor, today, person, activity };
 }
 
-test('of each person, all that went in and out gives the balance, whose shares have their price, and all of them the plan’s assets', async () => {
+test('Each employee’s activity adds up to the balance, and all balances to the plan’s assets', async () => {
   const { findCompany, people, read, activity, today } = begin();
   let whole = 0;
   for (const person of await people()) {
@@ -67,7 +67,7 @@ test('of each person, all that went in and out gives the balance, whose shares h
   );
 });
 
-test('a period begins with what the one before has ended with, and everything between leads to its end', async () => {
+test('Each period starts with the last ending balance, and its activity adds up to the next one', async () => {
   const { findCompany, person, activity, today } = begin();
   const lastSummer = addDays(today, -170);
   for (const of of [await findCompany(), await person('Alvarez')])
@@ -90,7 +90,7 @@ test('a period begins with what the one before has ended with, and everything be
   expect(valueIn(future, activities.STARTING_BALANCE)).toBe(valueIn(future, activities.ENDING_BALANCE));
 });
 
-test('each payday’s deposit stands in the person’s activity and in the plan’s', async () => {
+test('The deposit of each payday appears in the activity of the employee and of the plan', async () => {
   const { findCompany, person, activity, read, today } = begin();
   const alvarez = await person('Alvarez');
   const { mostRecentContribution } = await read<RetirementAccount>(alvarez, rels.account);
@@ -111,7 +111,7 @@ test('each payday’s deposit stands in the person’s activity and in the plan�
   );
 });
 
-test('a loan is paid back to the cent, and its payments are those of the account', async () => {
+test('A loan is repaid to the cent, and its payments match the account’s activity', async () => {
   const { person, read, activity } = begin();
   const lent: [string, string | undefined, boolean][] = [];
   for (const lastName of ['Alvarez', 'Bennett', 'Jankowski', "O'Keeffe", 'Quispe']) {
@@ -151,7 +151,7 @@ test('a loan is paid back to the cent, and its payments are those of the account
   expect(wished.pastLoans).toEqual([{ order: 1, status: 'requested', originalBalance: 1500, links: [] }]);
 });
 
-test('rollovers and withdrawals stand in every state; whoever left has taken all of it, but what was not theirs', async () => {
+test('Withdrawals exist in every status, and a former employee has taken out all vested money', async () => {
   const { person, read, activity, findCompany } = begin();
   const of = async (lastName: string) => read<Distribution[]>(await person(lastName), rels.employeeDistributions);
   const states = (await Promise.all(['Alvarez', 'Bennett'].map(of))).flat().map(({ type, status }) => `${type} ${status}`);
@@ -172,7 +172,7 @@ test('rollovers and withdrawals stand in every state; whoever left has taken all
   expect(held).toBe(lost + gained!);
 });
 
-test('a day later there is more, and nothing of what was has changed', async () => {
+test('New transactions are added later, and earlier ones don’t change', async () => {
   const { sandbox, person, activity, today } = begin();
   const before = (await activity(await person('Alvarez'), '2010-01-01')).transactionHistoryList!;
   sandbox.world.setClock(`${addDays(today, 40)}T17:00:00Z`);
@@ -182,7 +182,7 @@ test('a day later there is more, and nothing of what was has changed', async () 
   expect(after.slice(-before.length).map(({ transactionId, amount }) => [transactionId, amount])).toEqual(amounts);
 });
 
-test('without the recordkeeper, its own figures are missing, and the rest is there', async () => {
+test('If the recordkeeper is down, only its own figures are missing', async () => {
   const { person, follow, today } = begin();
   for (const [lastName, code] of [
     ['Pellegrini', recordkeeperErrors.DOWN],
@@ -196,9 +196,9 @@ test('without the recordkeeper, its own figures are missing, and the rest is the
   }
 });
 
-test('a company of five hundred answers at once; of too many transactions it gives the latest, and says so', async () => {
+test('Activity with too many transactions contains the latest ones and an error', async () => {
   const { findCompany, follow, read, today, activity } = begin('group');
-  const larkspur = await findCompany(marketsName);
+  const larkspur = await findCompany(marketsCompanyName);
   const year = (await activity(larkspur, addDays(today, -364))).transactionHistoryList!;
   expect(year.length).toBeGreaterThan(4000);
   expect(year.length).toBeLessThan(10_000);
@@ -215,7 +215,7 @@ test('a company of five hundred answers at once; of too many transactions it giv
   expect((await findCompany(buildersName)).links!.some(({ rel }) => rel === rels.loans)).toBe(false);
 });
 
-test('every statement, document, fund and report that is offered is a file, but the one that nobody finds', async () => {
+test('Every statement, document, fund and report can be downloaded, except the one that is missing', async () => {
   const { findCompany, person, read, ask, follow, today } = begin();
   const plan = await findCompany();
   const alvarez = await person('Alvarez');
@@ -242,7 +242,7 @@ test('every statement, document, fund and report that is offered is a file, but 
   expect(await read(await findCompany(mill), rels.reports)).toEqual([]);
 });
 
-test('an amendment is approved once, stays so, and changes what the plan allows', async () => {
+test('A plan amendment is approved only once, and changes the plan', async () => {
   const { sandbox, findCompany, follow, read } = begin();
   const elections = async () => (await follow(await findCompany(), rels.elections)).json();
   const draft = await elections();
@@ -274,7 +274,7 @@ test('an amendment is approved once, stays so, and changes what the plan allows'
   expect(changed).not.toHaveProperty('futurePlanChangeEffectiveDate');
 });
 
-test('how bills are sent changes a while later, and not twice at once', async () => {
+test('A change of the bill delivery takes a while, and another one is refused until then', async () => {
   const { sandbox, findCompany, follow, read } = begin();
   const plan = await findCompany();
   const send = async (billDelivery: string) => {
@@ -293,7 +293,7 @@ test('how bills are sent changes a while later, and not twice at once', async ()
   expect(await read(plan, rels.billing)).toEqual({ ...changing, billingStatementDeliveryIsProcessing: false });
 });
 
-test('who only looks has no way to change anything, and sees no numbers of beneficiaries; others see nothing at all', async () => {
+test('Users with read-only access can’t change accounts or see the tax IDs of beneficiaries', async () => {
   const admin = begin();
   const alvarez = await admin.person('Alvarez');
   const overview = await admin.read<EmployeeOverview>(alvarez, rels.overview);

@@ -37,9 +37,9 @@ const usual: readonly (readonly Row[])[] = [
 /** Returns the beneficiaries. With `isHidden`, birth dates and tax numbers are left out, as for users who may only view them. */
 export function beneficiariesOf({ standing, employeeNumber, isOpen }: Account, isHidden: boolean): Beneficiary[] {
   const rows = known[standing.weid ?? ''] ?? (isOpen ? usual[employeeNumber % usual.length]! : []);
-  return rows.map(([givenName, relationshipToEmployee, levels, more], at) => {
+  return rows.map(([givenName, relationshipToEmployee, levels, more], index) => {
     const beneficiary: Beneficiary = {
-      beneficiaryId: `${employeeNumber}-${at + 1}`,
+      beneficiaryId: `${employeeNumber}-${index + 1}`,
       givenName,
       surname: standing.details.lastName,
       relationshipToEmployee,
@@ -47,7 +47,7 @@ export function beneficiariesOf({ standing, employeeNumber, isOpen }: Account, i
         level: level as 'primary' | 'secondary',
         percentageAllocation,
       })),
-      dateOfBirth: addDays('1975-06-14', at * 400),
+      dateOfBirth: addDays('1975-06-14', index * 400),
       ...more,
     };
     return isHidden ? omit(beneficiary, ['ssn', 'dateOfBirth']) : beneficiary;

@@ -24,11 +24,11 @@ function installments(
   const rate = yearlyRate / 100 / paymentsPerYear;
   const usual = Math.round((borrowed * rate) / (1 - (1 + rate) ** -dueDates.length));
   let balance = borrowed;
-  return dueDates.map((dueDate, at) => {
+  return dueDates.map((dueDate, index) => {
     const interest = Math.round(balance * rate);
-    const principal = at === dueDates.length - 1 ? balance : usual - interest;
+    const principal = index === dueDates.length - 1 ? balance : usual - interest;
     balance -= principal;
-    return { number: before + at + 1, dueDate, amount: principal + interest, principal, interest, balance };
+    return { number: before + index + 1, dueDate, amount: principal + interest, principal, interest, balance };
   });
 }
 

@@ -78,12 +78,12 @@ export function logOf(account: Account, address: EntryDetails['address'], langua
   if (first && employeeNumber % 5 === 0) happened.push(...changesOf(account, address, addDays(environment.worldStart, -120)));
 
   return sortBy(happened, [([day]) => day])
-    .map(([day, code, transactionDetails], at) => ({
-      transactionId: `${employeeNumber}-${at + 1}`,
+    .map(([day, code, transactionDetails], index) => ({
+      transactionId: `${employeeNumber}-${index + 1}`,
       transactionCode: code,
       transactionDescription: names[code][language],
-      confirmationCode: `${code}${employeeNumber}${at + 1}`,
-      createdDate: `${day}T14:${10 + (at % 50)}:00`,
+      confirmationCode: `${code}${employeeNumber}${index + 1}`,
+      createdDate: `${day}T14:${10 + (index % 50)}:00`,
       transactionDetails,
     }))
     .toReversed();

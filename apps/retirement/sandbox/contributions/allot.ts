@@ -13,7 +13,7 @@ export interface Claim {
  */
 export function allot(amount: number, claims: readonly Claim[]): number[] {
   const parts = claims.map(() => 0);
-  let open = claims.flatMap(({ weight, most }, at) => (weight > 0 && most > 0 ? [at] : []));
+  let open = claims.flatMap(({ weight, most }, index) => (weight > 0 && most > 0 ? [index] : []));
   let rest = amount;
   while (open.length > 0) {
     const shares = shareOut(
@@ -56,15 +56,15 @@ export function allotIntegrated(
   const most = Math.round((wagesAndExcess * mostPercent) / 100);
   const firsts = allot(
     Math.min(amount, most),
-    claims.map((claim, at) => ({ ...claim, weight: weights[at]! })),
+    claims.map((claim, index) => ({ ...claim, weight: weights[index]! })),
   );
   const first = sum(firsts);
   const others = allot(
     amount - first,
-    claims.map(({ weight, most: own }, at) => ({ weight, most: own - firsts[at]! })),
+    claims.map(({ weight, most: own }, index) => ({ weight, most: own - firsts[index]! })),
   );
   return {
-    parts: firsts.map((part, at) => part + others[at]!),
+    parts: firsts.map((part, index) => part + others[index]!),
     figures: { wagesAndExcess, most, first, rest: sum(others) },
   };
 }

@@ -68,7 +68,7 @@ function offer(asked: AreaRequest, test: ComplianceTestName, year: number): unkn
   const idOf = (method: string) => `${paths[test]}-${year}-${method}`;
   // Employee contributions and the employer match are separate tests, so each has its own allocation.
   const [own, match] =
-    test === 'adpAcp' ? options[0]!.shares.map((shared, at) => keepAllocation(asked, idOf(at === 0 ? 'own' : 'match'), shared)) : [];
+    test === 'adpAcp' ? options[0]!.shares.map((shared, index) => keepAllocation(asked, idOf(index === 0 ? 'own' : 'match'), shared)) : [];
   const percent = compliance.minimumFor(year);
   return answer<CorrectionOffer>({
     ...(test === 'adpAcp'

@@ -188,7 +188,7 @@ export class ComplianceBook {
     const lacking = this.lackingIn(sharers.people);
     const parts = allot(
       sum(lacking),
-      sharers.people.map(({ room }, at) => ({ weight: lacking[at]!, most: room })),
+      sharers.people.map(({ room }, index) => ({ weight: lacking[index]!, most: room })),
     );
     const percent = profitSharingPercent ?? this.minimumIn(sharers.people);
     const order = {
@@ -241,9 +241,9 @@ export class ComplianceBook {
     const ratios = highlyPaid.map((one) => this.ratioOf(one, 'deferred'));
     let most = Math.max(0, ...ratios);
     while (most > 0 && mean(ratios.map((ratio) => Math.min(ratio, most))) > allowed) most -= 0.01;
-    const refunds = highlyPaid.map((one, at): [number, number] => [
+    const refunds = highlyPaid.map((one, index): [number, number] => [
       one.account.employeeNumber,
-      Math.max(0, Math.ceil(((ratios[at]! - most) * one.wages) / 100)),
+      Math.max(0, Math.ceil(((ratios[index]! - most) * one.wages) / 100)),
     ]);
     return new Map(refunds.filter(([, cents]) => cents > 0));
   }
@@ -262,8 +262,8 @@ export class ComplianceBook {
     year: number,
     { shares, refunds = new Map() }: CorrectionOption,
   ): [confirmationNumber: string, arrive: () => void] {
-    const sent = shares.flatMap((shared, at) =>
-      shared.total > 0 ? [this.employerContributions.sendAtOnce(shared, at > 0 || undefined)] : [],
+    const sent = shares.flatMap((shared, index) =>
+      shared.total > 0 ? [this.employerContributions.sendAtOnce(shared, index > 0 || undefined)] : [],
     );
     const correction: Correction = {
       test,

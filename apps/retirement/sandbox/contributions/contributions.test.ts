@@ -20,7 +20,7 @@ import type {
   YearTotals,
 } from '../../src/shared/contribution-records';
 import { bankingDayOnOrBefore } from '../accounts/banking-days';
-import { bakeryName, buildersName, marketsName, payrollFile, sandboxClientFor } from '../for-tests';
+import { bakeryName, buildersName, marketsCompanyName, payrollFile, sandboxClientFor } from '../for-tests';
 
 const caterer = 'Finch Street Catering';
 const mill = 'Finch Hollow Mill';
@@ -58,7 +58,7 @@ function begin(username?: string, sandbox?: Parameters<typeof sandboxClientFor>[
   };
 }
 
-test('a payroll’s file gets into the baker’s account, after its loan has got a number', async () => {
+test('A payroll file reaches the employee’s account after a missing loan number is entered', async () => {
   const { upload, bare, findCompany, follow, read, wait, cameIn, today } = begin();
   const day = today();
   const before = await cameIn('Alvarez', addDays(day, -7), day);
@@ -110,7 +110,7 @@ test('a payroll’s file gets into the baker’s account, after its loan has got
   expect((await loansOf())[1]!.numberOfPaymentsInArrears).toBe(late.numberOfPaymentsInArrears! - 1);
 });
 
-test('who was paid on the next payday is sent ahead, and then nothing else comes on it', async () => {
+test('If contributions for a payday are sent ahead, no other payroll is sent on that day', async () => {
   const { bare, findCompany, read, wait, turnTo, cameIn } = begin();
   const [latest] = await read<PayrollSubmission[]>(await findCompany(), rels.payrolls);
   // Before a holiday, the company pays earlier in the week.
@@ -140,7 +140,7 @@ test('who was paid on the next payday is sent ahead, and then nothing else comes
   expect(onPayday).toHaveLength(1);
 });
 
-test('a file that can’t be used says why; one with a virus isn’t taken; a thousand rows take minutes', async () => {
+test('An unusable payroll file is refused with a reason, and a file with a virus isn’t accepted', async () => {
   const { upload, bare, wait, today, findCompany, follow, read } = begin();
   const day = today();
   const statusOf = async (file: File, seconds = 10, checkDate = day) => {
@@ -160,7 +160,7 @@ test('a file that can’t be used says why; one with a virus isn’t taken; a th
   expect(await statusOf(payrollFile('payroll.csv', ['999,,Nobody,1,1,1,,,,,']))).toEqual(['REJECTED', 'peopleUnknown', 'nobody']);
   const many = payrollFile(
     'many.csv',
-    Array.from({ length: 1000 }, (_, at) => `${at + 5000},,Nobody,1,1,1,,,,,`),
+    Array.from({ length: 1000 }, (_, index) => `${index + 5000},,Nobody,1,1,1,,,,,`),
   );
   expect(await statusOf(many, 100)).toEqual(['PROCESSING']);
   expect((await statusOf(many, 160))[0]).toBe('REJECTED');
@@ -186,7 +186,7 @@ test('a file that can’t be used says why; one with a virus isn’t taken; a th
 
 const sumOf = ({ employeeData }: Allocation) => sumBy(employeeData!, ({ empTotalAllocAmt }) => cents(empTotalAllocAmt));
 
-test('what a spreadsheet writes with a decimal comma is asked for, and isn’t a hundred times as much', async () => {
+test('A number with a decimal comma has to be corrected, and isn’t read as a hundred times as much', async () => {
   const { upload, bare, today, wait } = begin();
   const { id } = await (await upload(payrollFile('comma.csv', ['103,,Chowdhury,"2,500.00","80,5",2500,"117,60",,,,']), today())).json();
   wait(60);
@@ -194,7 +194,7 @@ test('what a spreadsheet writes with a decimal comma is asked for, and isn’t a
   expect(employees).toMatchObject([{ salary: 2500, impactedColumns: ['HOURS', 'CONTRIBUTIONS'] }]);
 });
 
-test('a failed test is corrected: the money goes to the accounts, and the result follows from them', async () => {
+test('Correcting a failed compliance test pays money into the accounts and updates the result', async () => {
   const { findCompany, read, follow, wait, turnTo, cameIn, today } = begin();
   turnTo(`${year + 1}-02-01`);
   const lastYear = async (name = bakeryName): Promise<ComplianceParams> =>
@@ -243,7 +243,7 @@ test('a failed test is corrected: the money goes to the accounts, and the result
   expect((await lastYear(caterer)).adpAcpStatus).toBe('CORRECTED');
 });
 
-test('tests run again once somebody’s data have changed; plans that are safe have none', async () => {
+test('Compliance tests run again after an employee’s data has changed, except in safe harbor plans', async () => {
   const { findCompany, follow, people, read, wait } = begin();
   // In its first days, a year has no data to test.
   const areRunning = async () => (await read<Compliance>(await findCompany(), rels.compliance)).previousYearComplianceParams!.testsRunning;
@@ -257,14 +257,14 @@ test('tests run again once somebody’s data have changed; plans that are safe h
   expect(before).toBe(false);
   expect(changed).toBe(true);
   expect(await areRunning()).toBe(false);
-  for (const name of [marketsName, buildersName]) {
+  for (const name of [marketsCompanyName, buildersName]) {
     const group = begin('group');
     const { currentYearComplianceParams } = await group.read<Compliance>(await group.findCompany(name), rels.compliance);
     expect(currentYearComplianceParams).toMatchObject({ adpAcpStatus: 'NO_TEST_REQUIRED', topHeavyStatus: 'NO_TEST_REQUIRED' });
   }
 });
 
-test('a profit is shared to the cent, out of forfeitures first, and paid on its day', async () => {
+test('Profit sharing is divided to the cent, uses forfeitures first, and is paid on its date', async () => {
   const { findCompany, people, read, follow, wait, turnTo, today } = begin();
   const company = await findCompany();
   // Employees who have left did so before the end of the year.
@@ -332,7 +332,7 @@ test('a profit is shared to the cent, out of forfeitures first, and paid on its 
   expect(ofYear).toHaveLength(1);
 });
 
-test('a contribution that was canceled is sent anew by whoever still has it open, and not by a try that comes late', async () => {
+test('A canceled contribution can be sent again from an open page, but not by a late retry', async () => {
   const { findCompany, read, follow, wait, turnTo } = begin();
   turnTo(`${year + 1}-02-01`);
   const company = await findCompany();
@@ -353,7 +353,7 @@ test('a contribution that was canceled is sent anew by whoever still has it open
   expect([first, second].map((id) => all.find(isOf(id))?.status)).toEqual(['cancelled', 'processing']);
 });
 
-test('totals of a year are those of its payrolls, and are corrected until the middle of March', async () => {
+test('The totals of a year match its payrolls, and can be corrected until mid-March', async () => {
   const { findCompany, read, follow, turnTo } = begin();
   const company = await findCompany();
   const totalsOf = async (planYear: number) =>
@@ -369,7 +369,7 @@ test('totals of a year are those of its payrolls, and are corrected until the mi
   expect(await correct(year)).toBe(422);
 });
 
-test('staff open whatever changes something, and send nothing; payrolls that come by themselves aren’t sent by hand', async () => {
+test('Staff can open payrolls but not submit them, and automatic payrolls can’t be sent by hand', async () => {
   const admin = begin();
   const staff = begin('staff', admin.sandbox);
   const company = await staff.findCompany();
@@ -382,7 +382,7 @@ test('staff open whatever changes something, and send nothing; payrolls that com
   ];
   expect(rights.map(({ status }) => status)).toEqual([403, 403, 200]);
   const group = begin('group');
-  const larkspur = await group.findCompany(marketsName);
+  const larkspur = await group.findCompany(marketsCompanyName);
   const offered = larkspur.links!.map(({ rel }) => rel);
   expect([rels.payrolls, rels.import, rels.correctTotals].map((rel) => offered.includes(rel))).toEqual([true, false, false]);
   const history = await group.read<PayrollSubmission[]>(larkspur, rels.payrolls);

@@ -20,7 +20,7 @@ const loansIn = ({ maxLoans }: PlanTerms) => loanColumns.slice(0, maxLoans);
 const headsFor = (terms: PlanTerms): string[] => [
   ...[id, taxId, ...names, salary, hours, socSecWages],
   ...contributionCodesOf(terms).map((code) => contributionKinds[code].column),
-  ...loansIn(terms).flatMap((_, at) => loanHeads(at)),
+  ...loansIn(terms).flatMap((_, index) => loanHeads(index)),
 ];
 export const payrollTemplate = (terms: PlanTerms): Uint8Array => xlsx({ columns: headsFor(terms), textColumns: [id, taxId], rows: [] });
 

@@ -67,9 +67,9 @@ export class Imports {
         ...this.payrolls.usuallyFor(account, checkDate),
         loans: repaidByPayroll(account)
           .slice(0, 2)
-          .map((loan, at): ImportedLoan => {
+          .map((loan, index): ImportedLoan => {
             const loanAmount = loan.late.length > 0 ? undefined : dollarsOf(loan.nextAmount);
-            return { loanColumn: 'AB'[at]!, loanNumber: loan.terms.order, loanAmount };
+            return { loanColumn: 'AB'[index]!, loanNumber: loan.terms.order, loanAmount };
           }),
       })),
     );

@@ -49,9 +49,9 @@ export function sharedAmountOf(
   const forfeited = Math.min(forfeitures, total);
   const outOfForfeitures = shareOut(forfeited, parts);
   const allWages = sumBy(people, ({ wages }) => wages);
-  const rows = people.map((one, at): AllocationRow => {
-    const part = parts[at]!;
-    const forfeit = outOfForfeitures[at]!;
+  const rows = people.map((one, index): AllocationRow => {
+    const part = parts[index]!;
+    const forfeit = outOfForfeitures[index]!;
     const { account, wages, deferred, matched, limit, room } = one;
     const { displayId, firstName, lastName } = account.standing.details;
     const isMatch = type === contributionTypes.discretionary_year_end_match;
@@ -123,11 +123,11 @@ export function mergeSharedAmounts(all: readonly SharedAmount[]): SharedAmount |
     dollarsOf(sumBy([first, ...others], ({ rows }) => centsOf(rows[at]![part])));
   return {
     ...first,
-    rows: first.rows.map((row, at) => ({
+    rows: first.rows.map((row, index) => ({
       ...row,
-      empTotalAllocAmt: sumOf(at, 'empTotalAllocAmt'),
-      empForfAllocAmt: sumOf(at, 'empForfAllocAmt'),
-      empAllocAmt: sumOf(at, 'empAllocAmt'),
+      empTotalAllocAmt: sumOf(index, 'empTotalAllocAmt'),
+      empForfAllocAmt: sumOf(index, 'empForfAllocAmt'),
+      empAllocAmt: sumOf(index, 'empAllocAmt'),
     })),
     total: sumBy([first, ...others], ({ total }) => total),
     forfeited: sumBy([first, ...others], ({ forfeited }) => forfeited),

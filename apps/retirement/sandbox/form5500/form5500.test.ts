@@ -66,7 +66,7 @@ const auditorsReport = (name = 'report.pdf') => {
   return form;
 };
 
-test('the questionnaire has everything that a page has to draw, and names no question that isn’t there', () => {
+test('The questionnaire covers every kind of question, and refers only to questions that exist', () => {
   const sections = allPages.flatMap((page) => page.sections);
   const used = (names: readonly (string | undefined)[]) => [...new Set(names)].sort();
   const typesIn = (names: readonly string[]) => used(names.map((name) => name.replace(/_\d+$/, '')));
@@ -91,7 +91,7 @@ test('the questionnaire has everything that a page has to draw, and names no que
   expect(Object.keys(questionsByKey)).toHaveLength(allQuestions.length);
 });
 
-test('findings follow from the answers: each rule tells of an answer, until it is mended', async () => {
+test('Each rule reports a wrong answer until it is corrected', async () => {
   const { save, look, filing } = await open();
   const year = filing.filingYear;
   const cases: Record<string, [breaks: UpdateDocument, mends: UpdateDocument, code?: string]> = {
@@ -127,7 +127,7 @@ test('findings follow from the answers: each rule tells of an answer, until it i
   }
 });
 
-test('the bakery’s return needs two corrections, an answer and an attachment; pages say how far they are', async () => {
+test('A return lists its open findings, and each page shows its progress', async () => {
   const { save, look, send, filings } = await open();
   const first = await look<FilingAnswers>('/answers');
   const stateOf = ({ status }: FilingAnswers) =>
@@ -159,7 +159,7 @@ test('the bakery’s return needs two corrections, an answer and an attachment; 
   ]);
 });
 
-test('nobody is asked what an answer hides: a former name, the sponsor’s address once more, the plan that got nothing', async () => {
+test('Questions that another answer hides don’t have to be answered', async () => {
   const { save } = await open();
   const codes = codesOf(await save(standard({ ADMIN_SAME_AS_SPONSOR: 'N', ADMIN_NAME: null, PLAN_TRANSFER: 'Y', EXTENSION: 'SPECIAL' })));
   expect(codes).toEqual(expect.arrayContaining(['M-11', 'M-14', 'M-52']));
@@ -167,7 +167,7 @@ test('nobody is asked what an answer hides: a former name, the sponsor’s addre
   expect(after.filter((code) => ['M-11', 'M-14', 'M-52'].includes(code))).toEqual([]);
 });
 
-test('saved twice, answers are there once; rows keep their names, and those that are removed are gone', async () => {
+test('Answers saved twice are stored once, rows keep their ids, and deleted rows are gone', async () => {
   const { save, look, send } = await open();
   const update: UpdateDocument = {
     standardUpdates: byIds({ SPONSOR_TRADE_NAME: ' Finch’s ', SPONSOR_ZIP_EXT: '1204', PLAN_CHANGED: null }),
@@ -205,7 +205,7 @@ test('saved twice, answers are there once; rows keep their names, and those that
 const admin = { name: 'Nora Okafor', id: 'NOKAFOR1', pin: '4417' };
 const sponsor = { name: 'Cole Bennett', id: 'CBENNET2', pin: '9032' };
 
-test('a return is signed when nothing holds it up and each PIN is right', async () => {
+test('A return can be signed only without open findings and with the right PINs', async () => {
   const { save, send, submit, follow, filing, filings } = await open();
   expect(await submit({ requestId: 'one', admin })).toBe(submissionRefusals.findings);
   await save(standard({ BUSINESS_CODE: '311811', COVERS_ALL: 'Y', CORRECTIONS_PAID: '180' }));
@@ -231,7 +231,7 @@ test('a return is signed when nothing holds it up and each PIN is right', async 
   expect((await report.text()).slice(0, 5)).toBe('%PDF-');
 });
 
-test('nobody signs a return before its year has ended; then it has the last day’s figures, and what was entered before', async () => {
+test('A return can be signed only after its year has ended, and then has the final figures', async () => {
   const { sandbox, save, look, send, submit, filings } = await open('admin', bakeryName, 0, '2026-12-29T10:00:00-05:00');
   const all = standard({ BUSINESS_CODE: '311811', COVERS_ALL: 'Y', CORRECTIONS_PAID: '180' });
   const told = (await save(all)).findings.map(({ message }) => message);
@@ -247,7 +247,7 @@ test('nobody signs a return before its year has ended; then it has the last day�
   expect(await submit({ requestId: 'one', admin })).toHaveProperty('submissionDate');
 });
 
-test('who only looks can change nothing, nor can the firm’s staff; whoever sees nobody finds no return', async () => {
+test('Staff and users with read-only access can’t change a return, and others can’t open it', async () => {
   const { filing } = await open();
   const address = new URL(filing.links!.find(({ rel }) => rel === filingRels.save)!.href).pathname;
   for (const username of ['bookkeeper', 'advisor', 'staff']) {
@@ -261,7 +261,7 @@ test('who only looks can change nothing, nor can the firm’s staff; whoever see
     expect((await sandboxClientFor(username).ask(`GET ${address}/answers`)).status).toBe(403);
 });
 
-test('whoever isn’t told what people earn reads a return once it is filed', async () => {
+test('Users without the right to see pay can read a return only after it is filed', async () => {
   const { filings } = await open('admin', caterer);
   const paths = (await filings()).flatMap(({ links, filingYear }) => {
     const pathOf = (rel: string) => new URL(links!.find((one) => one.rel === rel)!.href).pathname;
@@ -272,7 +272,7 @@ test('whoever isn’t told what people earn reads a return once it is filed', as
   expect(statuses).toEqual([403, 403, 200, 200, 200, 200]);
 });
 
-test('each company files its own return; what it answers first decides which one', async () => {
+test('Each company files its own return, and its first answers determine the form', async () => {
   const { filing, look, send } = await open('admin', caterer);
   expect(filing.formType).toBe('LONG_FORM');
   expect(filing.planConversionDate).toEqual(`${filing.filingYear}-04-01`);
@@ -297,7 +297,7 @@ test('each company files its own return; what it answers first decides which one
   ]);
 });
 
-test('the return of last year is as it was filed, and adds up', async () => {
+test('Last year’s return is shown as filed, without findings', async () => {
   const { look, filing, sandbox } = await open('admin', bakeryName, 1);
   const { findings, status } = await look<FilingAnswers>('/answers');
   expect(filing.status).toBe('FILED');
@@ -307,7 +307,7 @@ test('the return of last year is as it was filed, and adds up', async () => {
   expect(findingsIn(own!.answers, own!.pages, { filingYear: own!.year, hasAuditorsReport: true })).toEqual([]);
 });
 
-test('attachments are kept and removed; a file with a virus is refused', async () => {
+test('Attachments can be added and removed, and a file with a virus is refused', async () => {
   const { look, send } = await open();
   const sent: FilingAttachments = (await (await send('/attachments', auditorsReport())).json()).content;
   expect(sent.attachments).toEqual([{ id: expect.any(String), fileName: 'report.pdf', attachmentTypeCodes: ['AO'] }]);
@@ -319,7 +319,7 @@ test('attachments are kept and removed; a file with a virus is refused', async (
   expect((await look<FilingAttachments>('/attachments')).attachments).toEqual([]);
 });
 
-test('the agency takes two seconds to check a return', async () => {
+test('Checking a return takes two seconds', async () => {
   const { look, send } = await open();
   vi.useFakeTimers({ toFake: ['setTimeout'] });
   let answered: Response | undefined;
@@ -330,7 +330,7 @@ test('the agency takes two seconds to check a return', async () => {
   expect((await (await checking).json()).content).toEqual(await look('/answers'));
 });
 
-test('who has left with a right to a pension is reported; numbers stay hidden', async () => {
+test('Former employees with a right to a pension are reported, with their tax IDs hidden', async () => {
   const { follow, read, filing } = await open();
   const form = () => read<Form8955>(filing, filingRels.form8955);
   const save = (change: object) => follow(filing, filingRels.saveForm8955, '', change, 'PATCH');
@@ -358,7 +358,7 @@ test('who has left with a right to a pension is reported; numbers stay hidden', 
   expect((await (await follow(filing, filingRels.form8955, '/report')).text()).slice(0, 5)).toBe('%PDF-');
 });
 
-test('a pooled plan has one return for all of its employers', async () => {
+test('A pooled plan has one return for all of its employers', async () => {
   const { plans, follow } = sandboxClientFor('group');
   const [company] = (await plans()).plansList!.find(({ isPooledEmployerPlan }) => isPooledEmployerPlan)!.companies;
   expect(company!.links!.some(({ rel }) => rel === filingsRel)).toBe(false);

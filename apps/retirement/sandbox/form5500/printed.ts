@@ -11,7 +11,7 @@ const widest = 60;
 /** Splits a long text into several rows. */
 function rowsFor(label: string, text: string): string[][] {
   const lines = text.match(new RegExp(`\\S.{0,${widest - 1}}(?=\\s|$)|\\S{1,${widest}}`, 'g')) ?? [''];
-  return lines.map((line, at) => [at === 0 ? label : '', line]);
+  return lines.map((line, index) => [index === 0 ? label : '', line]);
 }
 
 function printed(answers: AnswerBook, { grouping, question }: PlacedQuestion, at: AnswerPlace): string {

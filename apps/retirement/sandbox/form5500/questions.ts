@@ -78,9 +78,9 @@ export const formPage = (pageId: number, displayKey: string, displayName: string
     let asked = 0;
     return {
       ...section,
-      groupings: section.groupings.map((grouping, at) => ({
+      groupings: section.groupings.map((grouping, index) => ({
         ...grouping,
-        groupingId: section.sectionId * 1000 + at + 1,
+        groupingId: section.sectionId * 1000 + index + 1,
         questions: grouping.questions.map((question) => {
           asked += 1;
           return { ...question, questionId: `${section.sectionId * 1000 + asked}` };

@@ -62,7 +62,7 @@ const details: [code: string, details: EntryDetails, shown: string][] = [
   ['XX', { hasError: true }, 'The details can’t be shown now. Try again later.'],
 ];
 
-test('what has happened to an account says more when it is pressed, as its code has it', async () => {
+test('Clicking an account entry shows the details for its transaction code', async () => {
   const warn = vi.spyOn(console, 'warn').mockReturnValue();
   const entry = (transactionCode: string, transactionDetails: EntryDetails, at: number): AccountEntry => ({
     transactionId: `${at}`,
@@ -71,7 +71,7 @@ test('what has happened to an account says more when it is pressed, as its code 
     transactionDescription: `Entry ${at}.`,
     createdDate: '2026-12-01T23:30:00',
   });
-  const content = [...details, ['RD', { distributionAmount: 777 }, ''] as const].map(([code, more], at) => entry(code, more, at));
+  const content = [...details, ['RD', { distributionAmount: 777 }, ''] as const].map(([code, more], index) => entry(code, more, index));
   await openPageAboutAna(retirementApps.accountActivity, { [rels.activity]: { content } });
   for (const [at, [, , shown]] of details.entries()) {
     await button(`Entry ${at}.`).click();
@@ -114,12 +114,12 @@ test.each<[which: string, account: RetirementAccount, said: string]>([
     },
     'Advice provider',
   ],
-])('whoever has %s invested reads so', async (_which, content, said) => {
+])('An employee who has %s invested sees a matching message', async (_which, content, said) => {
   await openPageAboutAna(retirementApps.investments, { [rels.account]: { content } });
   await expect.element(page.getByText(said)).toBeVisible();
 });
 
-test('what a fund’s own company has to tell of it opens on their site', async () => {
+test('The fact sheet of an external fund opens on the fund company’s site', async () => {
   const opened = vi.spyOn(window, 'open').mockReturnValue({} as Window);
   const href = 'https://oak.example/sheets/OAK.pdf';
   const funds = [{ fundId: 'oak', description: 'Oak', currentBalance: 12, links: [{ rel: 'externalFundFactSheet', href }] }];
@@ -129,12 +129,12 @@ test('what a fund’s own company has to tell of it opens on their site', async 
   expect(opened).toHaveBeenCalledWith(href, '_blank');
 });
 
-test('a person’s page is closed without their link to it', async () => {
+test('An employee’s page can’t be opened without the link to it', async () => {
   await openPageAboutAna(retirementApps.investments, {});
   await expect.element(page.getByText('You don’t have access to this page')).toBeVisible();
 });
 
-test('a card that fails leaves the others, and comes with another try', async () => {
+test('A card that fails to load doesn’t affect the others, and loads after a retry', async () => {
   const conditions = await openPageAboutAna(retirementApps.employee, {
     [rels.account]: 500,
     [rels.overview]: { content: { beneficiaries: [{ beneficiaryId: 'eva', givenName: 'Eva', allocations: [{ level: 'primary' }] }] } },

@@ -13,7 +13,7 @@ const contents = {
 const open = () => openPageAboutAna(retirementApps.transactions, contents);
 const press = (name: string) => page.getByRole('button', { name }).click();
 
-test('a period that ends before it begins shows nothing else, and the next one that is chosen is asked for', async () => {
+test('A period that ends before it starts shows only an error, and a corrected one loads the activity', async () => {
   await open();
   await expect.element(page.getByText('$120.50')).toBeVisible();
   const asked = () => vi.mocked(fetch).mock.calls.filter(([address]) => `${address}`.includes(rels.participantActivity)).length;
@@ -31,7 +31,7 @@ test('a period that ends before it begins shows nothing else, and the next one t
   expect(vi.mocked(fetch).mock.lastCall![0]).toContain('startDate=2026-05-02&endDate=2026-05-31');
 });
 
-test('statements stand by year, the latest first; one that can’t be saved leaves the others', async () => {
+test('Statements are listed by year, latest first, and a failed download doesn’t affect the others', async () => {
   const conditions = await open();
   await press('Statements');
   const names = () => [...document.querySelectorAll('.retirement-statements li')].map(({ textContent }) => textContent);

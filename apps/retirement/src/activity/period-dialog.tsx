@@ -10,7 +10,7 @@ import type { Linked } from '../shared/records';
 import { can } from '../shared/remote';
 import type { ActivityFilterController } from './activity-filter-controller';
 import { ids } from './ids';
-import { type ActivityFilter, earliestDay, isReversed, type PeriodName, periods, periodTexts } from './period';
+import { type ActivityFilter, earliestDay, isReversed, type PeriodName, periods, periodTextKeys } from './period';
 import { relOf } from './plan-activity';
 import type { Key } from './texts/en';
 
@@ -49,7 +49,7 @@ function PeriodDialog({ data: page, hide, cancel }: DialogProps<ActivityFilterCo
               name="period"
               label="retirement.planActivity.filters.date"
               value={shown.period}
-              options={Object.entries(periodTexts) as [PeriodName, Key][]}
+              options={Object.entries(periodTextKeys) as [PeriodName, Key][]}
               onChange={choose}
             />
             {shown.period === 'custom' && (

@@ -19,7 +19,7 @@ export const periods = {
 } as const satisfies Record<string, () => DayRange>;
 export type PeriodName = keyof typeof periods;
 
-export const periodTexts = {
+export const periodTextKeys = {
   thisYear: 'retirement.planActivity.filters.date.thisYear',
   last30Days: 'retirement.planActivity.filters.date.last30Days',
   lastMonth: 'retirement.planActivity.filters.date.lastMonth',

@@ -26,12 +26,12 @@ test.each([
   ['it is down without a word', { errors: [{ code: down.code }] }, 'retirement.planActivity.down'],
   ['its code for too many is written otherwise', { content, errors: [{ code: tooMany.code.toLowerCase(), description: 'No' }] }, 'No'],
   ['anything else is wrong', { content, errors: [{ code: 'sgX', description: 'Not today' }, tooMany].slice(0, 1) }, 'Not today'],
-])('nothing is shown where %s, and why is said', async (_what, body, words) => {
+])('Plan activity shows only the reason for the error if %s', async (_what, body, words) => {
   const failure = await answering(body).activity.catch((error) => error);
   expect(failure.messageGroup.messages.map(messageTextOf)).toEqual([words]);
 });
 
-test('too many transactions hide no sums, but no answer is none', async () => {
+test('Totals are still shown if there are too many transactions, but an empty response is an error', async () => {
   await expect(answering({ content, errors: [tooMany] }).activity).resolves.toMatchObject({
     hasMore: true,
     summary: [{ value: 100 }, { value: 100 }],
@@ -39,7 +39,7 @@ test('too many transactions hide no sums, but no answer is none', async () => {
   await expect(answering({ errors: [tooMany] }).activity).rejects.toThrow('empty');
 });
 
-test('only of a whole plan somebody asks for forfeitures', async () => {
+test('Forfeitures are requested only for a whole plan, not for an employee', async () => {
   const plan = answering({ content });
   await plan.activity;
   expect(plan.query()).toBe('?forfeitureAccount=false&startDate=2026-01-01&endDate=2026-03-31');
@@ -48,7 +48,7 @@ test('only of a whole plan somebody asks for forfeitures', async () => {
   expect(person.query()).toBe('?startDate=2026-01-01&endDate=2026-03-31');
 });
 
-test('what is shown leads from one balance to the other, also with codes that nobody knows', async () => {
+test('The activity adds up from the starting to the ending balance, even with unknown codes', async () => {
   const summary = Object.entries({
     STARTING_BALANCE: 1000,
     CONTRIBUTIONS: 300,
@@ -72,7 +72,7 @@ test('what is shown leads from one balance to the other, also with codes that no
   expect(activitySumOf(activity, 'STARTING_BALANCE')! + moved).toBe(activitySumOf(activity, 'ENDING_BALANCE'));
 });
 
-test('amounts that come as texts are added up', async () => {
+test('Amounts that are sent as text are added up as numbers', async () => {
   const summary = ['GAINS_LOSSES', 'GAINS_LOSSES_2', 'FEES'].map((activity) => ({ activity, value: '1.50' }));
   const activity = await answering({ content: { summary, contributionsByFundSource: { preTax: '2', roth: '3' } } }).activity;
   expect(activitySumOf(activity, 'GAINS_LOSSES_TOTAL')).toBe(3);
@@ -80,7 +80,7 @@ test('amounts that come as texts are added up', async () => {
   expect(othersIn(activity)[0]!.value).toBe(1.5);
 });
 
-test('contributions are one sum where the recordkeeper doesn’t say whose they are', async () => {
+test('Contributions are shown as one total if the recordkeeper doesn’t break them down', async () => {
   const activity = await answering({ content: { summary: [{ activity: 'CONTRIBUTIONS', value: 300 }] } }).activity;
   expect(contributionsIn(activity)).toMatchObject({ value: 300, items: [] });
 });

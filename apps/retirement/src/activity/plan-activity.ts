@@ -4,7 +4,7 @@ import { VandrelMessage } from '@vandrel/framework/messages';
 import { omit, sumBy } from 'es-toolkit';
 import type { ActivitySum, PlanActivity } from '../shared/account-records';
 import { activities, recordkeeperErrors, rels } from '../shared/codes';
-import { withRowId } from '../shared/identified';
+import { rowIdAdder } from '../shared/identified';
 import type { Linked } from '../shared/records';
 import { ask, type PlanAnswer } from '../shared/remote';
 import type { ActivityFilter } from './period';
@@ -32,7 +32,7 @@ export async function activityOf(scope: Scope, of: Linked, { from, to, hasForfei
   return {
     summary: [...summary, gainsIn(summary)],
     transactionHistoryList: transactionHistoryList.map(
-      withRowId('transactionId', ({ date, activity, amount }, at) => [date, activity, amount, at]),
+      rowIdAdder('transactionId', ({ date, activity, amount }, at) => [date, activity, amount, at]),
     ),
     // Loans and court orders (QDRO) aren't contributions.
     ...(bySource && { contributionsByFundSource: omit(bySource, ['loan', 'QDRO']) }),

@@ -13,7 +13,7 @@ import { type Allocation, type BankInfo, contributionTypes } from '../shared/con
 import { ask, can } from '../shared/remote';
 import { amountText } from '../shared/typed-cell';
 import { ids } from './ids';
-import { sumsOf } from './rows';
+import { allocationTotals } from './rows';
 import { SharesTable } from './shares-table';
 import type { Key } from './texts/en';
 
@@ -21,14 +21,15 @@ const id = ids.PLAN_INFO.ER_CONTRIBUTIONS.CALCULATED_PROFIT_SHARE_TABLE;
 
 function articleFor({ type, isSsiAllocation }: Allocation): string | undefined {
   if (type === contributionTypes.profit_share) return isSsiAllocation ? helpArticles.integratedProfitSharing : helpArticles.profitSharing;
-  return type === contributionTypes.non_elective ? helpArticles.safeHarbor : undefined;
+  if (type === contributionTypes.non_elective) return helpArticles.safeHarbor;
+  return undefined;
 }
 
 /** Shows the totals of an allocation, and the amount for each employee. */
 export function CalculatedProfitShareTable({ allocation }: { allocation: Allocation }) {
   const text = useText<Key>();
   const article = articleFor(allocation);
-  const { total, forfeited, funded } = sumsOf(allocation);
+  const { total, forfeited, funded } = allocationTotals(allocation);
   return (
     <>
       <div className="retirement-allocation-facts">
@@ -81,9 +82,11 @@ function Integration({ allocation }: { allocation: Allocation }) {
 
 /** Shows the bank account that will be debited, if it is known. */
 const Account = observer(function Account({ allocation }: { allocation: Allocation }) {
-  const { load } = useController(() =>
-    loadOnce(async () => (can(allocation, rels.bankInfo) ? ask.maybe<BankInfo>(allocation, rels.bankInfo) : undefined)),
-  );
+  const readBankInfo = async () => {
+    if (!can(allocation, rels.bankInfo)) return undefined;
+    return ask.maybe<BankInfo>(allocation, rels.bankInfo);
+  };
+  const { load } = useController(() => loadOnce(readBankInfo));
   const { bankName, maskedBankAccount = allocation.maskedBankAccount } = load.value ?? {};
   return [bankName, maskedBankAccount].filter(Boolean).join(' ') || '--';
 });

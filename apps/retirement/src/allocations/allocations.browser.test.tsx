@@ -19,27 +19,33 @@ const stayHere = () => vi.spyOn(GlobalStateService.prototype, 'setState').mockRe
 
 beforeEach(() => void vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true));
 
-async function workOut(amount: string, context: object = {}) {
+/** Enters a contribution on the page for a new one, and has the shares calculated. */
+async function calculateShares(amount: string, context: object = {}) {
   const visitor = await openApplication(manifest, retirementApps.profitSharing, 'admin', undefined, context);
-  // The response doesn't have to repeat the type and the period.
-  const forget = (answer: any) => {
-    for (const name of ['type', 'beginDate', 'endDate']) delete (answer.content ?? answer)[name];
+  // The service may leave out the type and the period of an allocation.
+  const removeTypeAndPeriod = (answer: any) => {
+    const allocation = answer.content ?? answer;
+    delete allocation.type;
+    delete allocation.beginDate;
+    delete allocation.endDate;
   };
-  for (const address of ['/contributions/new', '/allocations/']) visitor.alter(address, forget);
+  visitor.alter('/contributions/new', removeTypeAndPeriod);
+  visitor.alter('/allocations/', removeTypeAndPeriod);
   await page.getByRole('textbox', { name: /^(Percentage|Amount in dollars)/ }).fill(amount);
   await button('Calculate shares').click();
   return visitor;
 }
 
-const worksOut = () => expect.element(button('Send contribution'), { timeout: 8000 }).toBeVisible();
+const sharesAreShown = () => expect.element(button('Send contribution'), { timeout: 8000 }).toBeVisible();
 
-test('only what stands there is sent, and once, though the answer gets lost', async () => {
-  const { conditions, bodiesSentTo } = await workOut('2500', { inputType: 'Dollar' });
-  await worksOut();
+test('A contribution is sent only as shown, and only once if the response is lost', async () => {
+  const { conditions, bodiesSentTo } = await calculateShares('2500', { inputType: 'Dollar' });
+  await sharesAreShown();
   const amount = page.getByRole('textbox', { name: 'Amount in dollars' });
   await amount.fill('25000');
   await expect.element(page.getByText('Send contribution')).not.toBeInTheDocument();
   await amount.fill('2500');
+  // The contribution arrives, but the answer is lost, and so is the list in which it could be found.
   conditions.add({ address: '/submission', status: 504, isDone: true });
   conditions.add({ address: '/contributions', status: 500 });
   await button('Send contribution').click();
@@ -54,18 +60,19 @@ test('only what stands there is sent, and once, though the answer gets lost', as
   expect(bodiesSentTo('/submission')).toHaveLength(1);
 });
 
-test('one that is made anew is not taken for the one that was sent and canceled', async () => {
-  await workOut('2');
-  await worksOut();
+test('A new contribution isn’t mistaken for one that was sent and canceled', async () => {
+  await calculateShares('2');
+  await sharesAreShown();
   await button('Send contribution').click();
   await shown('Your contribution is processing');
   const { company } = (await currentSelectionAt(placeOf(retirementApps.profitSharing)))!;
-  const sent = (await contributionsOf(company)).find(({ type, status }) => type === 'profit_share' && status === 'processing')!;
+  const contributions = await contributionsOf(company);
+  const sent = contributions.find(({ type, status }) => type === 'profit_share' && status === 'processing')!;
   await changeContribution(company, sent, { isCancelled: true });
   await expect.element(page.getByText('Your contribution is processing')).not.toBeInTheDocument();
 });
 
-test('a percentage never becomes as many dollars, and is there again for whoever turns back', async () => {
+test('A percentage isn’t reused as a dollar amount, and comes back when the user switches back', async () => {
   await openApplication(manifest, retirementApps.profitSharing, 'admin');
   await page.getByRole('textbox', { name: 'Percentage' }).fill('5');
   await page.getByText('One total amount').click();
@@ -74,15 +81,15 @@ test('a percentage never becomes as many dollars, and is there again for whoever
   await expect.element(page.getByRole('textbox', { name: 'Percentage' })).toHaveValue('5');
 });
 
-test('no link fills in how much a company gives', async () => {
+test('A link can’t fill in the amount of a contribution', async () => {
   const context = markAsLinked({ inputType: 'Dollar', inputAmount: '90000' });
   await openApplication(manifest, retirementApps.profitSharing, 'admin', undefined, context);
   await expect.element(page.getByRole('textbox', { name: 'Percentage' })).toHaveValue('');
 });
 
-test('whoever turns to another company meanwhile is not bothered with the former one', async () => {
+test('A user who switches companies isn’t notified about the previous company’s contribution', async () => {
   const tell = vi.spyOn(INotificationService.prototype, 'displaySingleMessage');
-  const { bodiesSentTo } = await workOut('2');
+  const { bodiesSentTo } = await calculateShares('2');
   await expect.poll(() => bodiesSentTo('/contributions')).toHaveLength(1);
   const place = placeOf(retirementApps.profitSharing);
   const { plan } = (await currentSelectionAt(place))!;
@@ -92,8 +99,8 @@ test('whoever turns to another company meanwhile is not bothered with the former
   expect(tell).not.toHaveBeenCalled();
 });
 
-test('who lacks data is named, and the figures go along to their data', async () => {
-  await workOut('2.5');
+test('Employees with missing data are named, and the entered contribution is passed on to their page', async () => {
+  await calculateShares('2.5');
   await shown('Yuki Ishii');
   const setState = stayHere();
   await button('Fill in missing data').click();
@@ -110,8 +117,8 @@ test('who lacks data is named, and the figures go along to their data', async ()
   );
 });
 
-test('nobody gives twice for the same year: the first one can be looked at', async () => {
-  await workOut('2', { inputPeriod: '2025' });
+test('A second profit-sharing contribution for the same year is refused, and the first can be viewed', async () => {
+  await calculateShares('2', { inputPeriod: '2025' });
   await shown('You’ve already made a profit-sharing contribution for that year');
   const setState = stayHere();
   await button('View contribution').click();
@@ -124,9 +131,9 @@ test('nobody gives twice for the same year: the first one can be looked at', asy
   expect(inject(FormManager).hasUnsavedWork).toBe(false);
 });
 
-test('nor where a colleague has sent another one meanwhile', async () => {
-  const { alter, bodiesSentTo } = await workOut('2');
-  await worksOut();
+test('A contribution isn’t sent if a colleague has sent one for the same year', async () => {
+  const { alter, bodiesSentTo } = await calculateShares('2');
+  await sharesAreShown();
   const theirs = { type: 'profit_share', status: 'processing', beginDate: '2026-01-01', endDate: '2026-12-31' };
   alter('/contributions', ({ content }) => content.push(theirs));
   await button('Send contribution').click();
@@ -134,9 +141,10 @@ test('nor where a colleague has sent another one meanwhile', async () => {
   expect(bodiesSentTo('/submission')).toEqual([]);
 });
 
+type ContributionWithoutId = Omit<EmployerContribution, 'contributionId'>;
 const address = 'https://plans.example/retirement-rem/one';
 /** The service sends no id for this contribution. It is identified by its link. */
-const one: Omit<EmployerContribution, 'contributionId'> = {
+const onHold: ContributionWithoutId = {
   type: 'non_elective',
   status: 'opted_out_auto_ach',
   achDate: '2099-01-05',
@@ -148,9 +156,27 @@ const one: Omit<EmployerContribution, 'contributionId'> = {
   ],
 };
 
-const former = { ...one, status: 'cancelled', links: [{ rel: rels.contributionAllocation, href: `${address}/former` }] };
+const former: ContributionWithoutId = {
+  ...onHold,
+  status: 'cancelled',
+  links: [{ rel: rels.contributionAllocation, href: `${address}/former` }],
+};
 
-test('a contribution is found by its period, too, as it is written there', async () => {
+/** Opens the page of the contribution. The service only knows it after `serviceHas` was called, which also sets its later states. */
+async function openContribution(answerToChange: { status: number } | { body: object }) {
+  const context = { contributionId: `${address}/allocation` };
+  const visitor = await openApplication(manifest, retirementApps.contribution, 'admin', undefined, context);
+  const { conditions } = visitor;
+  const serviceHas = (contribution: ContributionWithoutId) => {
+    conditions.clear();
+    conditions.add({ address: '/one/allocation', body: { content: { status: 'processing' } } });
+    conditions.add({ address: '/one/change', ...answerToChange });
+    conditions.add({ address: '/contributions', body: { content: [former, contribution] } });
+  };
+  return { ...visitor, serviceHas };
+}
+
+test('The search finds a contribution by its type and period', async () => {
   await openApplication(manifest, retirementApps.contributions, 'admin');
   await shown('Year-end match');
   await page.getByRole('searchbox').fill('profit 2025');
@@ -158,44 +184,32 @@ test('a contribution is found by its period, too, as it is written there', async
   await expect.element(button('Actions for Profit sharing, 2025')).toBeVisible();
 });
 
-test('a contribution of which little is known can still be cancelled, though the answer gets lost', async () => {
-  const entry = { contributionId: `${address}/allocation` };
-  const { conditions } = await openApplication(manifest, retirementApps.contribution, 'admin', undefined, entry);
-  const answer = (contribution: typeof one) => {
-    conditions.clear();
-    conditions.add({ address: '/one/allocation', body: { content: { status: 'processing' } } });
-    conditions.add({ address: '/one/change', status: 504 });
-    conditions.add({ address: '/contributions', body: { content: [former, contribution] } });
-  };
+test('A contribution with few details can be canceled, even if the response is lost', async () => {
+  const { serviceHas } = await openContribution({ status: 504 });
   await shown('This is no longer available');
-  answer(one);
+  serviceHas(onHold);
   tellChange(CONTRIBUTIONS_CHANGED);
   await shown('This contribution needs your attention');
   await button('Cancel contribution').click();
-  answer({ ...one, status: 'cancelled' });
+  serviceHas({ ...onHold, status: 'cancelled' });
   await button('Cancel contribution').click();
   await shown('This contribution has been canceled');
   // Users who can't change the contribution aren't asked to do anything.
-  answer({ ...one, links: one.links!.slice(0, 1) });
+  const withoutChangeLink = onHold.links!.filter(({ rel }) => rel !== rels.changeContribution);
+  serviceHas({ ...onHold, links: withoutChangeLink });
   tellChange(CONTRIBUTIONS_CHANGED);
   await shown('This contribution is on hold');
 });
 
-test('whoever changes a debit date that a colleague has just changed is told; what is canceled stays so', async () => {
-  const entry = { contributionId: `${address}/allocation` };
-  const { conditions, bodiesSentTo } = await openApplication(manifest, retirementApps.contribution, 'admin', undefined, entry);
-  const answer = (contribution: typeof one) => {
-    conditions.clear();
-    conditions.add({ address: '/one/allocation', body: { content: { status: 'processing' } } });
-    conditions.add({ address: '/one/change', body: { content: true } });
-    conditions.add({ address: '/contributions', body: { content: [contribution] } });
-  };
-  answer(one);
+test('A user is warned if a colleague has changed the debit date, and a canceled contribution stays canceled', async () => {
+  const { bodiesSentTo, serviceHas } = await openContribution({ body: { content: true } });
+  serviceHas(onHold);
   tellChange(CONTRIBUTIONS_CHANGED);
   await shown('This contribution needs your attention');
   await button('Change debit date').click();
   await page.getByRole('textbox', { name: 'Debit date' }).fill('2099-01-08');
-  answer({ ...one, achDate: '2099-01-12' });
+  const changedByColleague = { ...onHold, achDate: '2099-01-12' };
+  serviceHas(changedByColleague);
   await button('Save').click();
   await shown('Someone else changed this while you were editing');
   await button('Save').click();
@@ -203,7 +217,8 @@ test('whoever changes a debit date that a colleague has just changed is told; wh
 
   await button('Change debit date').click();
   await page.getByRole('textbox', { name: 'Debit date' }).fill('2099-01-15');
-  answer({ ...one, achDate: '2099-01-12', status: 'cancelled', isAchDateUpdateAllowed: false });
+  const canceledByColleague = { ...onHold, achDate: '2099-01-12', status: 'cancelled', isAchDateUpdateAllowed: false };
+  serviceHas(canceledByColleague);
   await button('Save').click();
   await shown('This contribution can no longer be changed.');
   expect(bodiesSentTo('/one/change')).toHaveLength(1);

@@ -6,8 +6,8 @@ import type { EmployerContribution } from '../shared/contribution-records';
 import { actionFor } from './contributions';
 import { csvOf, fileNameFor } from './export';
 import { enteredOrderFrom, readAmount, withPeriod } from './order';
-import { formatPeriod } from './periods';
-import { sharesIn, sumsOf, totalsOf } from './rows';
+import { type Frequency, formatPeriod } from './periods';
+import { allocationTotals, sharesIn, totalsOf } from './rows';
 import { en } from './texts/en';
 
 const texts: Record<string, string> = { ...en, 'retirement.contributionType.odd': 'The "odd", one' };
@@ -23,16 +23,18 @@ test.each([
   ['2024-02-01', '2024-02-29', 'February 2024'],
   ['2023-02-01', '2023-02-27', 'Feb 1 – 27, 2023'],
   [undefined, undefined, ''],
-])('from %s to %s is %s', (beginDate, endDate, expected) => {
+])('The period from %s to %s is shown as %s', (beginDate, endDate, expected) => {
   expect(formatPeriod({ beginDate, endDate }).replaceAll(/\s/g, ' ')).toBe(expected);
 });
 
-const given = (type: string, beginDate: string, endDate: string, status = 'complete'): EmployerContribution => ({
-  contributionId: `${type} ${beginDate}`,
-  type,
-  beginDate,
-  endDate,
-  status,
+/** A completed contribution of profit for a whole year, unless `more` says otherwise. */
+const contribution = (more: Partial<EmployerContribution> = {}): EmployerContribution => ({
+  contributionId: '1',
+  type: 'profit_share',
+  beginDate: '2025-01-01',
+  endDate: '2025-12-31',
+  status: 'complete',
+  ...more,
 });
 
 test.each([
@@ -44,11 +46,8 @@ test.each([
   [undefined, undefined, undefined],
 ])('%s %s: %s', (status, type, expected) => expect(actionFor({ contributionId: '1', status, type })).toBe(expected));
 
-test('an exported cell stays one cell, and nothing stands for what is missing', () => {
-  const text = csvOf([
-    { ...given('profit_share', '2025-01-01', '2025-12-31'), achDate: '2026-03-13', total: 12074.33 },
-    { contributionId: '2', total: 0 },
-  ]);
+test('Each exported value stays in its CSV cell, and missing values are empty', () => {
+  const text = csvOf([contribution({ achDate: '2026-03-13', total: 12074.33 }), { contributionId: '2', total: 0 }]);
   expect(text.split('\n')).toEqual([
     '"Contribution Type","Period","ACH date","Total","Status"',
     '"Profit sharing","2025","03/13/2026","$12,074.33","Complete"',
@@ -57,60 +56,73 @@ test('an exported cell stays one cell, and nothing stands for what is missing', 
   expect(csvOf([{ contributionId: '3', type: 'odd' }])).toContain('"The ""odd"", one"');
 });
 
-test('a file is named after its company and the day in UTC', () => {
+test('The exported file is named after the company and the date in UTC', () => {
   const evening = new Date('2024-03-04T21:00:00-05:00');
-  expect([fileNameFor({ companyId: 12345 }, evening), fileNameFor({}, evening)]).toEqual([
-    'employercontributions_12345_2024-03-05.csv',
-    'employercontributions_2024-03-05.csv',
-  ]);
+  expect(fileNameFor({ companyId: 12345 }, evening)).toBe('employercontributions_12345_2024-03-05.csv');
+  expect(fileNameFor({}, evening)).toBe('employercontributions_2024-03-05.csv');
 });
 
-test('shares come in percents and sums without a rest, also where the service leaves something out', () => {
+test('Contribution rates are shown in percent, and totals are exact even if values are missing', () => {
   const person = (empNbr: number, more = {}) => ({ empNbr, clientId: 5, ...more });
   const employeeData = [
     person(1, { contributionPercentage: 0.07, empTotalAllocAmt: 0.1, empAllocAmt: 0.1, empForfAllocAmt: 0 }),
     person(2, { contributionPercentage: 0.045, empAllocAmt: 0.05, empForfAllocAmt: 0.15 }),
     person(3),
   ];
-  const shares = sharesIn({ employeeData }, 3);
-  expect(shares.map(({ key, rate }) => [key, rate])).toEqual([
-    ['5-1', 7],
-    ['5-2', 4.5],
-    ['5-3', 3],
+  const usualRate = 3;
+  const shares = sharesIn({ employeeData }, usualRate);
+  expect(shares).toMatchObject([
+    { key: '5-1', rate: 7 },
+    { key: '5-2', rate: 4.5 },
+    { key: '5-3', rate: usualRate },
   ]);
   expect(totalsOf(shares)).toEqual({ total: 0.3, forfeited: 0.15, funded: 0.15, testedMatch: 0 });
-  expect(sumsOf({ employeeData })).toEqual({ total: 0.3, forfeited: 0.15, funded: 0.15 });
+  expect(allocationTotals({ employeeData })).toEqual({ total: 0.3, forfeited: 0.15, funded: 0.15 });
 });
 
 const today = '2026-12-25';
-test.each([
-  ['the latest year that is over', 'annual', [], '2025'],
-  ['the running one, once that has been given for', 'annual', [given('profit_share', '2025-01-01', '2025-12-31')], '2026'],
-  ['also by month', 'annual', [given('profit_share', '2025-11-01', '2025-11-30')], '2026'],
-  [
-    'but not what was cancelled, or of another kind',
-    'annual',
-    [given('profit_share', '2025-01-01', '2025-12-31', 'cancelled'), given('non_elective', '2025-01-01', '2025-12-31')],
-    '2025',
-  ],
-  ['also without its last day', 'annual', [{ ...given('profit_share', '2025-01-01', ''), endDate: undefined }], '2026'],
-  ['only that year without its first day', 'annual', [{ ...given('profit_share', '', '2026-12-31'), beginDate: undefined }], '2025'],
-  ['a quarter', 'quarterly', [], '2026-Q3'],
-  ['a month', 'monthly', [given('profit_share', '2026-11-01', '2026-11-30')], '2026-10'],
-] as const)('a contribution is first proposed for %s', (_what, frequency, all, expected) => {
-  const known = { today, existingContributions: all, isMatchAllowed: true };
-  expect(withPeriod(enteredOrderFrom({ allocationFrequency: frequency }, known), known).inputPeriod).toBe(expected);
+/** Returns the period that the form proposes first. */
+function proposedPeriod(allocationFrequency: Frequency, existingContributions: readonly EmployerContribution[]): string {
+  const known = { today, existingContributions, isMatchAllowed: true };
+  const order = enteredOrderFrom({ allocationFrequency }, known);
+  return withPeriod(order, known).inputPeriod;
+}
+
+test('The latest period that is over is proposed', () => {
+  expect(proposedPeriod('annual', [])).toBe('2025');
+  expect(proposedPeriod('quarterly', [])).toBe('2026-Q3');
+  expect(proposedPeriod('monthly', [])).toBe('2026-11');
 });
 
-test('a year that was chosen stays with another type; what is only proposed is proposed anew', () => {
-  const known = { today, existingContributions: [given('profit_share', '2025-01-01', '2025-12-31')], isMatchAllowed: true };
-  const periodOf = (type: string, inputPeriod?: string) =>
-    withPeriod({ ...enteredOrderFrom({ inputPeriod }, known), type }, known).inputPeriod;
-  expect([periodOf('profit_share'), periodOf('discretionary_year_end_match')]).toEqual(['2026', '2025']);
+test('No period is proposed that already has a contribution', () => {
+  expect(proposedPeriod('annual', [contribution()])).toBe('2026');
+  const forOneMonth = contribution({ beginDate: '2025-11-01', endDate: '2025-11-30' });
+  expect(proposedPeriod('annual', [forOneMonth])).toBe('2026');
+  const forNovember = contribution({ beginDate: '2026-11-01', endDate: '2026-11-30' });
+  expect(proposedPeriod('monthly', [forNovember])).toBe('2026-10');
+  const withoutEnd = contribution({ endDate: undefined });
+  expect(proposedPeriod('annual', [withoutEnd])).toBe('2026');
+});
+
+test('Other contributions don’t count: canceled ones, those of another type, and those of another year', () => {
+  expect(proposedPeriod('annual', [contribution({ status: 'cancelled' })])).toBe('2025');
+  expect(proposedPeriod('annual', [contribution({ type: 'non_elective' })])).toBe('2025');
+  const onlyEndKnown = contribution({ beginDate: undefined, endDate: '2026-12-31' });
+  expect(proposedPeriod('annual', [onlyEndKnown])).toBe('2025');
+});
+
+test('Changing the contribution type keeps a year that was chosen, but not one that was suggested', () => {
+  const known = { today, existingContributions: [contribution()], isMatchAllowed: true };
+  const periodOf = (type: string, chosenPeriod?: string) => {
+    const order = enteredOrderFrom({ inputPeriod: chosenPeriod }, known);
+    return withPeriod({ ...order, type }, known).inputPeriod;
+  };
+  expect(periodOf('profit_share')).toBe('2026');
+  expect(periodOf('discretionary_year_end_match')).toBe('2025');
   expect(periodOf('discretionary_year_end_match', '2026')).toBe('2026');
 });
 
-test('figures come back as they were typed, and what can’t be ordered doesn’t', () => {
+test('Entered values are restored as typed, and values that aren’t allowed are replaced', () => {
   const known = { today, existingContributions: [], isMatchAllowed: false };
   const typed = { inputType: 'Dollar', inputAmount: '12,500.50', inputPeriod: '2026-Q1', allocationFrequency: 'quarterly' } as const;
   expect(withPeriod(enteredOrderFrom(typed, known), known)).toEqual({ ...typed, type: 'profit_share' });

@@ -9,6 +9,7 @@ const delays = [1000, 1000, 2000, 3000];
 /** Returns the allocation with the amount for each employee. The service needs some seconds to calculate it. */
 export async function awaitAllocation(allocation: Allocation, signal?: AbortSignal): Promise<Allocation> {
   const isCreated = (one: Allocation) => one.isCreated === true;
-  const again = () => ask.record<Allocation>(allocation, rels.allocation);
-  return isCreated(allocation) ? allocation : poll(again, { until: isCreated, delays, signal });
+  if (isCreated(allocation)) return allocation;
+  const loadAgain = () => ask.record<Allocation>(allocation, rels.allocation);
+  return poll(loadAgain, { until: isCreated, delays, signal });
 }

@@ -18,10 +18,9 @@ interface ConfirmationProps {
 export function Confirmation({ submitted: { confirmationNumber, achDate }, allocation, onRead }: ConfirmationProps) {
   const text = useText<Key>();
   useEffect(() => onRead, [onRead]);
-  const debit =
-    allocation && isPaidByForfeitures(allocation)
-      ? text('retirement.contribution.forfeitedText')
-      : achDate && text('retirement.make.sentDay', dayText(achDate));
+  const isDebited = !allocation || !isPaidByForfeitures(allocation);
+  const debitDay = achDate && text('retirement.make.sentDay', dayText(achDate));
+  const debit = isDebited ? debitDay : text('retirement.contribution.forfeitedText');
   return (
     <SentConfirmation
       title={text('retirement.make.sent')}

@@ -21,12 +21,14 @@ interface Contribution {
   details: ContributionDetails;
 }
 
-async function detailsOf(company: PlanCompany, id: string | undefined): Promise<Contribution | undefined> {
-  const contribution = (await contributionsOf(company)).find(({ contributionId }) => contributionId === id);
+async function readContribution(company: PlanCompany, id: string | undefined): Promise<Contribution | undefined> {
+  const contributions = await contributionsOf(company);
+  const contribution = contributions.find(({ contributionId }) => contributionId === id);
   if (!contribution) return undefined;
   const details = await ask.record<ContributionDetails>(contribution, rels.contributionAllocation);
   // If the details lack one of these values, the value from the list is used.
-  return { contribution, details: { ...pick(contribution, ['type', 'beginDate', 'endDate']), ...details } };
+  const listed = pick(contribution, ['type', 'beginDate', 'endDate']);
+  return { contribution, details: { ...listed, ...details } };
 }
 
 /** The page of one employer contribution, with its status and the amount for each employee. */
@@ -41,11 +43,11 @@ export const ERContributionsDetailsApp = observer(function ERContributionsDetail
         pageContext && (
           <LoadedOrGone
             key={pageContext.contributionId}
-            find={() => detailsOf(company, pageContext.contributionId)}
+            find={() => readContribution(company, pageContext.contributionId)}
             follows={CONTRIBUTIONS_CHANGED}
             listPageId={retirementApps.contributions}
           >
-            {(found) => <Details company={company} {...found} />}
+            {({ contribution, details }) => <Details company={company} contribution={contribution} details={details} />}
           </LoadedOrGone>
         )
       }
@@ -53,10 +55,11 @@ export const ERContributionsDetailsApp = observer(function ERContributionsDetail
   );
 });
 
+const nextSteps = 'retirement.employerContributions.erContributionDetails.missingData.desc';
+
 function Details({ company, contribution, details }: Contribution & { company: PlanCompany }) {
   const { isCancelAllowed, status } = contribution;
-  const next =
-    `retirement.employerContributions.erContributionDetails.missingData.desc.${isCancelAllowed ? 'cancel.first' : 'no.run.again'}` as const;
+  const next = isCancelAllowed ? `${nextSteps}.cancel.first` : `${nextSteps}.no.run.again`;
   return (
     <>
       <StatusBanner company={company} contribution={contribution} details={details} />

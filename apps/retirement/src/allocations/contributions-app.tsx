@@ -93,13 +93,12 @@ const Actions = ({ row }: RowProps) => {
         options={() => [{ text: 'retirement.erContributions.flyout.viewDetails', autoId: id.FLYOUT_VIEW_DETAILS, onClick: open }]}
       />
     );
+  if (action !== 'manage') return null;
   return (
-    action === 'manage' && (
-      <ZrtButton role="link" data-testid={id.MANAGE_BUTTON} onClick={open}>
-        {text(mayChange ? 'retirement.erContributions.actions.manage' : 'retirement.erContributions.flyout.viewDetails')}{' '}
-        <span className="sr-only">{name}</span>
-      </ZrtButton>
-    )
+    <ZrtButton role="link" data-testid={id.MANAGE_BUTTON} onClick={open}>
+      {text(mayChange ? 'retirement.erContributions.actions.manage' : 'retirement.erContributions.flyout.viewDetails')}{' '}
+      <span className="sr-only">{name}</span>
+    </ZrtButton>
   );
 };
 

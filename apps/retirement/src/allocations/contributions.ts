@@ -5,7 +5,7 @@ import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { codeText } from '@vandrel/framework/locale';
 import { rels } from '../shared/codes';
 import { type allocationStatuses, contributionTypes, type EmployerContribution } from '../shared/contribution-records';
-import { withRowId } from '../shared/identified';
+import { rowIdAdder } from '../shared/identified';
 import type { PlanCompany, StatusVariant } from '../shared/records';
 import { ask } from '../shared/remote';
 import type { Key } from './texts/en';
@@ -46,14 +46,18 @@ export function actionFor({ type, status }: EmployerContribution): 'view' | 'man
   return manageable.includes(status) ? 'manage' : undefined;
 }
 
+/** If the service sends no id, the contribution is identified by its link, or else by its type and dates. */
+const withContributionId = rowIdAdder<'contributionId', EmployerContribution>('contributionId', (contribution) => {
+  const { links = [], type, beginDate, endDate, achDate } = contribution;
+  const own = links.find(({ rel }) => rel === rels.contributionAllocation);
+  return own ? [own.href] : [type, beginDate, endDate, achDate];
+});
+
 /** Returns the contributions, the latest first. */
-export const contributionsOf = async (company: PlanCompany): Promise<EmployerContribution[]> =>
-  (await ask.rows<EmployerContribution>(company, rels.contributions)).map(
-    withRowId('contributionId', ({ links = [], type, beginDate, endDate, achDate }) => {
-      const own = links.find(({ rel }) => rel === rels.contributionAllocation);
-      return own ? [own.href] : [type, beginDate, endDate, achDate];
-    }),
-  );
+export async function contributionsOf(company: PlanCompany): Promise<EmployerContribution[]> {
+  const contributions = await ask.rows<EmployerContribution>(company, rels.contributions);
+  return contributions.map(withContributionId);
+}
 
 /** Returns the contribution of the same type in an overlapping period. It prevents paying twice. */
 export const existingContributionFor = (
@@ -61,9 +65,10 @@ export const existingContributionFor = (
   { type, beginDate = '', endDate = '' }: Omit<ContributionPageContext, 'contributionId'>,
 ): EmployerContribution | undefined =>
   contributions.find((one) => {
+    if (one.type !== type || one.status === 'cancelled') return false;
     // Some contributions have only one of the two dates.
     const { beginDate: begin = one.endDate ?? '', endDate: end = begin } = one;
-    return one.type === type && one.status !== 'cancelled' && begin <= endDate && end >= beginDate;
+    return begin <= endDate && end >= beginDate;
   });
 
 type Change = { achDate: Day } | { isCancelled: true };
@@ -72,17 +77,22 @@ type Change = { achDate: Day } | { isCancelled: true };
  * saved.
  */
 export async function changeContribution(company: PlanCompany, contribution: EmployerContribution, change: Change): Promise<void> {
-  const find = async () => {
-    const now = (await contributionsOf(company)).find(({ contributionId }) => contributionId === contribution.contributionId);
-    const isCancelled = now?.status === 'cancelled';
-    const isDone = 'achDate' in change ? now?.achDate === change.achDate && !isCancelled : isCancelled;
-    const isOpen = 'achDate' in change ? now?.isAchDateUpdateAllowed : now?.isCancelAllowed;
+  const isNewDate = 'achDate' in change;
+  /** Returns whether the change is already saved, or an error if it is no longer possible. */
+  const findChange = async () => {
+    const contributions = await contributionsOf(company);
+    const now = contributions.find(({ contributionId }) => contributionId === contribution.contributionId);
+    if (!now) return false;
+    const isCancelled = now.status === 'cancelled';
+    const isDone = isNewDate ? now.achDate === change.achDate && !isCancelled : isCancelled;
+    if (isDone) return true;
+    const isPossible = isNewDate ? now.isAchDateUpdateAllowed : now.isCancelAllowed;
     // A colleague may have canceled it, or it may have been debited.
-    return isDone || !now || isOpen ? isDone : objection('retirement.contribution.closed');
+    return isPossible ? false : objection('retirement.contribution.closed');
   };
-  const send = () => ask.done(contribution, rels.changeContribution, { method: 'PATCH', body: change });
+  const sendChange = () => ask.done(contribution, rels.changeContribution, { method: 'PATCH', body: change });
   try {
-    await new IdempotentRequest(true).send(send, find);
+    await new IdempotentRequest(true).send(sendChange, findChange);
   } finally {
     tellChange(SENT_CONTRIBUTION_CHANGED);
     tellChange(CONTRIBUTIONS_CHANGED);

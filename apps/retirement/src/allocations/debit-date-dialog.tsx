@@ -12,35 +12,40 @@ import { changeContribution, contributionsOf } from './contributions';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 
-interface Changed {
+interface DebitDateData {
   company: PlanCompany;
   contribution: EmployerContribution;
 }
 
-export const editDebitDate = (data: Changed) => void openDialog(DebitDateDialog, data, { width: 480 });
+export const editDebitDate = (data: DebitDateData) => void openDialog(DebitDateDialog, data, { width: 480 });
 
-const formOf = ({ achDate = '' }: EmployerContribution) => ({ achDate });
+const valuesOf = ({ achDate = '' }: EmployerContribution) => ({ achDate });
+const invalidValue = 422;
 
-const dateOf = ({ data: { company, contribution }, hide }: DialogProps<Changed>) =>
+const debitDateForm = ({ data: { company, contribution }, hide }: DialogProps<DebitDateData>) =>
   new EditForm<{ achDate: Day }>({
-    start: formOf(contribution),
+    start: valuesOf(contribution),
     now: async () => {
-      const present = (await contributionsOf(company)).find(({ contributionId }) => contributionId === contribution.contributionId);
-      return present && formOf(present);
+      const contributions = await contributionsOf(company);
+      const present = contributions.find(({ contributionId }) => contributionId === contribution.contributionId);
+      return present && valuesOf(present);
     },
     async save(change) {
-      await changeContribution(company, contribution, change).catch((error) => {
+      try {
+        await changeContribution(company, contribution, change);
+      } catch (error) {
         // Only the bank knows its holidays, so the service may refuse a date that looks valid.
-        throw httpStatusOf(error) === 422 ? objection('retirement.contribution.dateRefused') : error;
-      });
+        if (httpStatusOf(error) === invalidValue) throw objection('retirement.contribution.dateRefused');
+        throw error;
+      }
       hide();
     },
     toast: 'retirement.contribution.dateSaved',
   });
 
-function DebitDateDialog(props: DialogProps<Changed>) {
+function DebitDateDialog(props: DialogProps<DebitDateData>) {
   const text = useText<Key>();
-  const edit = useController(() => dateOf(props));
+  const edit = useController(() => debitDateForm(props));
   return (
     <EditDialog
       edit={edit}

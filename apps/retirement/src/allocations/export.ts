@@ -17,13 +17,18 @@ const columns: Readonly<Record<string, (contribution: EmployerContribution) => s
   Status: ({ status }) => (status ? codeText('retirement.allocationStatus.', status) : ''),
 };
 
-const quoted = (cells: readonly string[]) => cells.map((cell) => `"${cell.replaceAll('"', '""')}"`).join();
+const csvLine = (cells: readonly string[]) => cells.map((cell) => `"${cell.replaceAll('"', '""')}"`).join(',');
 
-export const csvOf = (contributions: readonly EmployerContribution[]): string =>
-  [Object.keys(columns), ...contributions.map((one) => Object.values(columns).map((read) => read(one)))].map(quoted).join('\n');
+export function csvOf(contributions: readonly EmployerContribution[]): string {
+  const titles = Object.keys(columns);
+  const rows = contributions.map((contribution) => Object.values(columns).map((textOf) => textOf(contribution)));
+  return [titles, ...rows].map(csvLine).join('\n');
+}
 
-export const fileNameFor = ({ companyId }: Partial<PlanCompany>, now = new Date()): string =>
-  ['employercontributions', ...(companyId ? [companyId] : []), `${dayOf(now, 'UTC')}.csv`].join('_');
+export function fileNameFor({ companyId }: Partial<PlanCompany>, now = new Date()): string {
+  const company = companyId ? `_${companyId}` : '';
+  return `employercontributions${company}_${dayOf(now, 'UTC')}.csv`;
+}
 
 export async function exportContributions(company: PlanCompany, contributions: readonly EmployerContribution[]): Promise<void> {
   if (contributions.length === 0) return;

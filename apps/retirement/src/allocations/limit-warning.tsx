@@ -17,26 +17,30 @@ import type { Key } from './texts/en';
 interface LimitWarningProps {
   company: PlanCompany;
   allocation: Allocation;
-  typed: EnteredOrder;
+  order: EnteredOrder;
 }
 
 /** True if an account would get more than the legal limit for a year. */
 const isOverLimit = ({ unallocatedAmount = 0, employeeData = [] }: Allocation) =>
   unallocatedAmount > 0 || employeeData.some(({ contrLimit415Rem = 0 }) => contrLimit415Rem < 0);
 
-export const LimitWarning = ({ company, allocation, typed }: LimitWarningProps) =>
-  isOverLimit(allocation) && <Warning company={company} typed={typed} />;
+export const LimitWarning = ({ company, allocation, order }: LimitWarningProps) =>
+  isOverLimit(allocation) && <Warning company={company} order={order} />;
 
 /** Shows the warning with the specialist whom the user can contact. */
-const Warning = observer(function Warning({ company, typed: { inputAmount, inputType } }: Omit<LimitWarningProps, 'allocation'>) {
+const Warning = observer(function Warning({ company, order }: Omit<LimitWarningProps, 'allocation'>) {
   const text = useText<Key>();
   const { load } = useController(() => loadOnce(() => specialistOf(company)));
   if (load.state === 'loading') return null;
   const { type, name = '', phoneNumber, email } = load.value ?? {};
-  const figure = readAmount(inputAmount, inputType);
-  const amount = inputType === 'Percentage' ? `${figure}%` : amountText(figure);
+  const figure = readAmount(order.inputAmount, order.inputType);
+  const amount = order.inputType === 'Percentage' ? `${figure}%` : amountText(figure);
   const phone = phoneOf({ phoneNumber });
-  const isKnown = email && phone && (type === 'STRATEGIC' || type === 'HUB' || type === 'AICPA');
+  const canContact = email && phone && (type === 'STRATEGIC' || type === 'HUB' || type === 'AICPA');
+  const contactText =
+    type === 'STRATEGIC'
+      ? text('retirement.erContributions.calculatedProfitShareTable.415limit.strategicAccounts', amount, name, phone)
+      : text('retirement.erContributions.calculatedProfitShareTable.415limit.hubAicpa', amount, phone);
   return (
     <QelAlert
       status="ERROR"
@@ -44,17 +48,9 @@ const Warning = observer(function Warning({ company, typed: { inputAmount, input
       header="retirement.erContributions.calculatedProfitShareTable.415limit.caption"
     >
       <p slot="description">
-        {isKnown ? (
+        {canContact ? (
           <>
-            <ContactText
-              text={
-                type === 'STRATEGIC'
-                  ? text('retirement.erContributions.calculatedProfitShareTable.415limit.strategicAccounts', amount, name, phone)
-                  : text('retirement.erContributions.calculatedProfitShareTable.415limit.hubAicpa', amount, phone)
-              }
-              specialist={{ phoneNumber }}
-            />{' '}
-            <EmailLink email={email} />.
+            <ContactText text={contactText} specialist={{ phoneNumber }} /> <EmailLink email={email} />.
           </>
         ) : (
           <>

@@ -31,7 +31,7 @@ import { NewContribution, readOrderFacts } from './new-contribution';
 import { NoBankAccountMessage } from './no-bank-account-message';
 import type { OrderFacts, OrderPageContext } from './order';
 import { OrderForm } from './order-form';
-import { sumsOf } from './rows';
+import { allocationTotals } from './rows';
 import type { Key } from './texts/en';
 
 const messages = 'retirement.make.sending';
@@ -66,17 +66,18 @@ const MakeContribution = observer(function MakeContribution({ company, context, 
   const contribution = useController(() => new NewContribution(company, context, known));
   const place = useRef<HTMLDivElement>(null);
   const { allocation, phase, submitted, order } = contribution;
-  const { type: contributionType, ...typed } = order;
-  const figures = { contributionType, ...typed, allocationHistory: context.allocationHistory };
+  const { type, ...amountAndPeriod } = order;
+  /** The entered values. They go along to the employees' data, and come back from there. */
+  const entered: OrderPageContext = { contributionType: type, ...amountAndPeriod, allocationHistory: context.allocationHistory };
   const here = usePlace();
-  const seen = useRef<Allocation>(undefined);
+  const shownAllocation = useRef<Allocation>(undefined);
   // The allocation appears below the form, and the button that was clicked is gone. So the page moves the focus and scrolls there, as users
   // have to see the amounts before they send them.
   useEffect(() => {
-    if (!allocation || allocation === seen.current) return;
-    seen.current = allocation;
+    if (!allocation || allocation === shownAllocation.current) return;
+    shownAllocation.current = allocation;
     // The user may open another page, and come back with the browser's back button.
-    keepScreenState(opening, here, figures);
+    keepScreenState(opening, here, entered);
     place.current?.focus({ preventScroll: true });
     // The list draws its rows a moment later. Before that, the page may be too short to scroll.
     void afterPaint().then(() => place.current?.scrollIntoView({ block: 'start' }));
@@ -93,9 +94,9 @@ const MakeContribution = observer(function MakeContribution({ company, context, 
           <ContributionRunWithMissingDataBanner
             allocation={allocation}
             next="retirement.employerContributions.erContributionDetails.missingData.desc.run.again.allowed"
-            context={{ caller: 'employerContributionsWithReviewDialog', ...figures }}
+            context={{ caller: 'employerContributionsWithReviewDialog', ...entered }}
           />
-          <LimitWarning company={company} allocation={allocation} typed={order} />
+          <LimitWarning company={company} allocation={allocation} order={order} />
           {!can(allocation, rels.bankInfo) && <NoBankAccountMessage />}
           <CalculatedProfitShareTable allocation={allocation} />
           <SendFoot contribution={contribution} allocation={allocation} />
@@ -109,8 +110,9 @@ const MakeContribution = observer(function MakeContribution({ company, context, 
 const SendFoot = observer(function SendFoot({ contribution, allocation }: { contribution: NewContribution; allocation: Allocation }) {
   const text = useText<Key>();
   const sending = useAction(contribution.send, { id: messages, about: 'retirement.page.profitSharing' });
-  const { total, funded } = sumsOf(allocation);
+  const { total, funded } = allocationTotals(allocation);
   const { phase } = contribution;
+  const canSend = total !== 0 && phase !== 'unknown' && can(allocation, rels.bankInfo);
   return (
     <SumFoot
       label={text('retirement.allocation.funded')}
@@ -131,7 +133,7 @@ const SendFoot = observer(function SendFoot({ contribution, allocation }: { cont
         kind="primary"
         text="retirement.make.send"
         autoId={ids.PLAN_INFO.ER_CONTRIBUTIONS.CHOOSE_CONTRIBUTION.SEND}
-        disabled={total === 0 || phase === 'unknown' || !can(allocation, rels.bankInfo)}
+        disabled={!canSend}
         loading={sending.isRunning || isUnderWay(phase)}
         onClick={() => void sending.run()}
       />

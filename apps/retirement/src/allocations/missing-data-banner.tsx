@@ -27,8 +27,10 @@ export function ContributionRunWithMissingDataBanner({ allocation, next, context
   const text = useText<Key>();
   const { employeesWithMissingData: people = [] } = allocation;
   if (people.length === 0) return null;
-  const names = people.slice(0, mostNames).map(({ firstName, lastName }) => standardFormatName(firstName, lastName) || '--');
-  const others = people.length - names.length;
+  const named = people.slice(0, mostNames);
+  const names = named.map(({ firstName, lastName }) => standardFormatName(firstName, lastName) || '--');
+  const others = people.length - named.length;
+  const othersText = others > 0 ? ` ${text('retirement.employerContributions.erContributionDetails.missingData.others', others)}` : '';
   return (
     <QuonNotificationBanner data-variant="new" data-tone="warning" data-testid={id.MISSING_DATA_NOTIFICATION}>
       <WarningSign />
@@ -37,8 +39,7 @@ export function ContributionRunWithMissingDataBanner({ allocation, next, context
       </h2>
       <span slot="description">
         {names.join(', ')}
-        {others > 0 && ` ${text('retirement.employerContributions.erContributionDetails.missingData.others', others)}`}.{' '}
-        <QelLocalize text={next} />
+        {othersText}. <QelLocalize text={next} />
       </span>
       {isAppAvailable(retirementApps.employees) && (
         <ZrtButton

@@ -13,7 +13,15 @@ import { ask, can } from '../shared/remote';
 import { offerExistingContribution } from './already-funded';
 import { awaitAllocation } from './await-allocation';
 import { type ContributionPageContext, contributionsOf, existingContributionFor } from './contributions';
-import { type EnteredOrder, enteredOrderFrom, isYearEndMatch, type OrderFacts, type OrderPageContext, orderOf, withPeriod } from './order';
+import {
+  allocationOrderOf,
+  type EnteredOrder,
+  enteredOrderFrom,
+  isYearEndMatch,
+  type OrderFacts,
+  type OrderPageContext,
+  withPeriod,
+} from './order';
 import { type Period, periodsOf } from './periods';
 import { ContributionSubmissions } from './submissions';
 
@@ -31,7 +39,7 @@ export async function readOrderFacts(company: PlanCompany): Promise<OrderFacts> 
 export class NewContribution {
   private readonly submissions = inject(ContributionSubmissions);
   readonly edit: EditForm<EnteredOrder, void>;
-  private workedOut: Allocation | undefined;
+  private calculated: Allocation | undefined;
   private readonly leaving = new AbortController();
 
   constructor(
@@ -40,16 +48,21 @@ export class NewContribution {
     readonly known: OrderFacts,
   ) {
     // The user may have left the page while the contribution was being sent. It is shown again when they come back.
-    const last = this.submissions.phaseOf(company) && this.submissions.lastSubmissionOf(company);
-    this.workedOut = last?.allocation;
+    const isSent = this.submissions.phaseOf(company) !== undefined;
+    const sent = isSent ? this.submissions.lastSubmissionOf(company) : undefined;
+    this.calculated = sent?.allocation;
     this.edit = new EditForm({
-      start: last?.typed ?? enteredOrderFrom(context, known),
+      start: sent?.order ?? enteredOrderFrom(context, known),
       // If the user switches between percent and dollars, the amount is cleared. 5 percent isn't 5 dollars.
       perChoice: () => ({ inputType: { inputAmount: '' } }),
-      save: () =>
-        this.workOut(this.order).catch((error) => {
-          throw this.leaving.signal.aborted ? new UserCancellationError('Nobody waits for it any more.') : error;
-        }),
+      save: async () => {
+        try {
+          await this.calculate(this.order);
+        } catch (error) {
+          if (this.leaving.signal.aborted) throw new UserCancellationError('Nobody waits for it any more.');
+          throw error;
+        }
+      },
       about: 'retirement.page.profitSharing',
     });
     observed(this);
@@ -63,7 +76,7 @@ export class NewContribution {
   }
   /** Undefined if the form has changed since the calculation. Otherwise, the user could send amounts that don't match the form. */
   get allocation(): Allocation | undefined {
-    return this.edit.isDirty() ? undefined : this.workedOut;
+    return this.edit.isDirty() ? undefined : this.calculated;
   }
   get phase() {
     return this.submissions.phaseOf(this.company);
@@ -73,10 +86,10 @@ export class NewContribution {
   }
 
   async send(): Promise<void> {
-    const { company, allocation, order: typed } = this;
+    const { company, allocation, order } = this;
     if (!allocation) return;
-    await this.mustBeFirst(typed);
-    await this.submissions.send({ company, allocation, typed });
+    await this.mustBeFirst(order);
+    await this.submissions.send({ company, allocation, order });
   }
   findOut(): Promise<void> {
     return this.submissions.findOut(this.company);
@@ -86,18 +99,22 @@ export class NewContribution {
     this.submissions.forget(this.company);
   }
 
-  private async workOut(typed: EnteredOrder): Promise<void> {
-    await this.mustBeFirst(typed);
-    const former = this.workedOut;
-    const call = { method: 'POST', body: orderOf(typed) } as const;
-    const started = await (former && can(former, rels.updateAllocation)
-      ? // It may only say that it is at work on the same one.
-        ask.maybe<Allocation>(former, rels.updateAllocation, call).then((one) => one ?? { ...former, isCreated: false })
-      : ask.record<Allocation>(this.company, rels.makeContribution, call));
-    const shared = await awaitAllocation(started, this.leaving.signal);
+  private async calculate(order: EnteredOrder): Promise<void> {
+    await this.mustBeFirst(order);
+    const started = await this.startCalculation(order);
+    const allocation = await awaitAllocation(started, this.leaving.signal);
     this.forget();
     // The response may lack the type and period. They are needed to find the contribution after it was sent.
-    this.workedOut = { type: typed.type, ...this.periodOf(typed), ...shared };
+    this.calculated = { type: order.type, ...this.periodOf(order), ...allocation };
+  }
+  /** Asks the service to calculate a new allocation, or to update the former one if that is possible. */
+  private async startCalculation(order: EnteredOrder): Promise<Allocation> {
+    const former = this.calculated;
+    const call = { method: 'POST', body: allocationOrderOf(order) } as const;
+    if (!former || !can(former, rels.updateAllocation)) return ask.record<Allocation>(this.company, rels.makeContribution, call);
+    const updated = await ask.maybe<Allocation>(former, rels.updateAllocation, call);
+    // Without a response, the service is still calculating the same allocation.
+    return updated ?? { ...former, isCreated: false };
   }
   private periodOf({ allocationFrequency, inputPeriod }: EnteredOrder): Period {
     const { beginDate, endDate } = periodsOf(allocationFrequency, this.known.today).find(({ code }) => code === inputPeriod)!;
@@ -107,17 +124,17 @@ export class NewContribution {
   /**
    * Stops if there is already a contribution for this period. A colleague may have sent one, and some services don't refuse a second one.
    */
-  private async mustBeFirst(typed: EnteredOrder): Promise<void> {
-    const { type, allocationFrequency: frequency } = typed;
-    const period = this.periodOf(typed);
-    const all = await contributionsOf(this.company).catch(logAndSwallow('It is sent all the same.'));
-    const given = all && existingContributionFor(all, { type, ...period });
-    if (!given) return;
+  private async mustBeFirst(order: EnteredOrder): Promise<void> {
+    const { type, allocationFrequency: frequency } = order;
+    const period = this.periodOf(order);
+    const contributions = await contributionsOf(this.company).catch(logAndSwallow('It is sent all the same.'));
+    const existing = contributions && existingContributionFor(contributions, { type, ...period });
+    if (!existing) return;
     const isWanted = await offerExistingContribution({ type: isYearEndMatch({ type }) ? 'ye' : 'profit_share', frequency });
     if (isWanted) {
       // Prevents the question about unsaved changes. This form can't be sent anyway.
       inject(FormManager).setPristine(this.edit.formId);
-      const { contributionId } = given;
+      const { contributionId } = existing;
       openApp(retirementApps.contribution, { contributionId, type, ...period } satisfies ContributionPageContext);
     }
     throw new UserCancellationError('There is such a contribution already.');

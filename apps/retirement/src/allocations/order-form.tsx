@@ -13,11 +13,8 @@ import { formatPeriod, frequencies, periodsOf } from './periods';
 import type { Key } from './texts/en';
 
 /** The form for the type, amount and period of a contribution. */
-export const OrderForm = observer(function OrderForm({
-  contribution: { edit, order, known, allocation },
-}: {
-  contribution: NewContribution;
-}) {
+export const OrderForm = observer(function OrderForm({ contribution }: { contribution: NewContribution }) {
+  const { edit, order, known, allocation } = contribution;
   return (
     <QelCard header="retirement.make.card" description="retirement.make.cardText">
       <EditFields
@@ -25,7 +22,7 @@ export const OrderForm = observer(function OrderForm({
         save={allocation ? undefined : 'retirement.make.workOut'}
         autoId={ids.PLAN_INFO.ER_CONTRIBUTIONS.CHOOSE_CONTRIBUTION.WORK_OUT}
       >
-        {() => <Fields edit={edit} typed={order} known={known} />}
+        {() => <Fields edit={edit} order={order} known={known} />}
       </EditFields>
     </QelCard>
   );
@@ -33,14 +30,20 @@ export const OrderForm = observer(function OrderForm({
 
 interface FieldsProps {
   edit: NewContribution['edit'];
-  typed: EnteredOrder;
+  order: EnteredOrder;
   known: OrderFacts;
 }
 
-function Fields({ edit, typed, known }: FieldsProps) {
+function Fields({ edit, order, known }: FieldsProps) {
   const text = useText<Key>();
-  const { type, inputType, allocationFrequency } = typed;
-  const hasShares = inputType === 'Percentage';
+  const { type, inputType, inputPeriod, allocationFrequency } = order;
+  const isMatch = isYearEndMatch(order);
+  const isPercentage = inputType === 'Percentage';
+  const periods = periodsOf(allocationFrequency, known.today).map((period) => {
+    const name = formatPeriod(period);
+    const isTaken = existingContributionFor(known.existingContributions, { type, ...period }) !== undefined;
+    return { code: period.code, name: isTaken ? text('retirement.make.given', name) : name };
+  });
   return (
     <>
       {known.isMatchAllowed && (
@@ -57,7 +60,7 @@ function Fields({ edit, typed, known }: FieldsProps) {
         {...edit.field('inputType')}
         label="retirement.make.inputType"
         options={[
-          ['Percentage', (isYearEndMatch(typed) ? 'retirement.make.percentOfDeferrals' : 'retirement.make.percentOfPay') satisfies Key],
+          ['Percentage', (isMatch ? 'retirement.make.percentOfDeferrals' : 'retirement.make.percentOfPay') satisfies Key],
           ['Dollar', 'retirement.make.dollars' satisfies Key],
         ]}
       />
@@ -65,11 +68,11 @@ function Fields({ edit, typed, known }: FieldsProps) {
         <QelFigureField
           {...edit.field('inputAmount')}
           required
-          label={hasShares ? 'retirement.make.percent' : 'retirement.make.amount'}
+          label={isPercentage ? 'retirement.make.percent' : 'retirement.make.amount'}
           read={(entered) => readAmount(entered, inputType)}
-          error={hasShares ? 'retirement.make.percentWrong' : 'retirement.make.amountWrong'}
+          error={isPercentage ? 'retirement.make.percentWrong' : 'retirement.make.amountWrong'}
         />
-        {!isYearEndMatch(typed) && (
+        {!isMatch && (
           <QelField
             {...edit.field('allocationFrequency')}
             label="retirement.make.frequency"
@@ -79,15 +82,9 @@ function Fields({ edit, typed, known }: FieldsProps) {
         <QelField
           key={allocationFrequency}
           {...edit.field('inputPeriod')}
-          value={typed.inputPeriod}
+          value={inputPeriod}
           label="retirement.make.period"
-          options={periodsOf(allocationFrequency, known.today).map((period) => {
-            const name = formatPeriod(period);
-            return [
-              period.code,
-              existingContributionFor(known.existingContributions, { type, ...period }) ? text('retirement.make.given', name) : name,
-            ];
-          })}
+          options={periods.map(({ code, name }) => [code, name])}
         />
       </div>
     </>

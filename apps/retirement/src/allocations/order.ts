@@ -28,10 +28,12 @@ export interface OrderFacts {
 /** Returns the form with the earlier values, as far as they are still allowed. */
 export function enteredOrderFrom(context: OrderPageContext, known: OrderFacts): EnteredOrder {
   const { contributionType, inputType, inputAmount, inputPeriod, allocationFrequency } = context;
-  const { profit_share, discretionary_year_end_match } = contributionTypes;
+  const isMatch = known.isMatchAllowed && contributionType === contributionTypes.discretionary_year_end_match;
+  // Other pages may have another word for dollars.
+  const isPercentage = (inputType ?? 'Percentage') === 'Percentage';
   return {
-    type: known.isMatchAllowed && contributionType === discretionary_year_end_match ? contributionType : profit_share,
-    inputType: (inputType ?? 'Percentage') === 'Percentage' ? 'Percentage' : 'Dollar',
+    type: isMatch ? contributionTypes.discretionary_year_end_match : contributionTypes.profit_share,
+    inputType: isPercentage ? 'Percentage' : 'Dollar',
     inputAmount: `${inputAmount ?? ''}`,
     allocationFrequency: frequencies.find((one) => one === allocationFrequency) ?? 'annual',
     inputPeriod: `${inputPeriod ?? ''}`,
@@ -42,23 +44,29 @@ export function enteredOrderFrom(context: OrderPageContext, known: OrderFacts): 
  * Returns the form with a valid period. If the user hasn't chosen one, it is the latest completed period without a contribution, as its pay
  * is final.
  */
-export function withPeriod(typed: EnteredOrder, { today, existingContributions }: OrderFacts): EnteredOrder {
-  const { type } = typed;
-  const allocationFrequency = isYearEndMatch(typed) ? 'annual' : typed.allocationFrequency;
-  const all = periodsOf(allocationFrequency, today);
-  const free = all.filter((period) => !existingContributionFor(existingContributions, { type, ...period }));
-  const chosen = all.find(({ code }) => code === typed.inputPeriod);
-  const { code } = chosen ?? free.find(({ endDate }) => endDate < today) ?? free[0] ?? all[0]!;
-  return { ...typed, allocationFrequency, inputPeriod: code };
+export function withPeriod(order: EnteredOrder, { today, existingContributions }: OrderFacts): EnteredOrder {
+  const { type } = order;
+  const allocationFrequency = isYearEndMatch(order) ? 'annual' : order.allocationFrequency;
+  const periods = periodsOf(allocationFrequency, today);
+  if (periods.some(({ code }) => code === order.inputPeriod)) return { ...order, allocationFrequency };
+  const free = periods.filter((period) => !existingContributionFor(existingContributions, { type, ...period }));
+  const latestCompleted = free.find(({ endDate }) => endDate < today);
+  const [latestFree] = free;
+  const [latest] = periods;
+  const proposed = latestCompleted ?? latestFree ?? latest!;
+  return { ...order, allocationFrequency, inputPeriod: proposed.code };
 }
 
 /** Returns the amount if it is more than 0. A percentage can't be more than 100. */
 export function readAmount(text: string, inputType: EnteredOrder['inputType']): number | undefined {
-  const amount = Number(enteredAmount(inputType === 'Percentage' ? withoutPercentSign(text) : text));
-  return amount > 0 && (inputType === 'Dollar' || amount <= 100) ? amount : undefined;
+  const isPercentage = inputType === 'Percentage';
+  const amount = Number(enteredAmount(isPercentage ? withoutPercentSign(text) : text));
+  const isTooMuch = isPercentage && amount > 100;
+  return amount > 0 && !isTooMuch ? amount : undefined;
 }
 
-export const orderOf = (typed: EnteredOrder): AllocationOrder => ({
-  ...typed,
-  inputAmount: readAmount(typed.inputAmount, typed.inputType)!,
+/** Returns what is sent to the service. */
+export const allocationOrderOf = (order: EnteredOrder): AllocationOrder => ({
+  ...order,
+  inputAmount: readAmount(order.inputAmount, order.inputType)!,
 });

@@ -43,7 +43,7 @@ export function formatPeriod({ beginDate, endDate }: Period): string {
     const [first] = kinds[kind].each({ start: begin, end: begin });
     return dayOf(first) === beginDate && dayOf(kinds[kind].end(begin)) === endDate;
   };
-  const kind = beginDate && endDate && frequencies.find(isWhole);
+  const kind = beginDate && endDate ? frequencies.find(isWhole) : undefined;
   if (kind === 'annual') return format(begin, 'yyyy');
   if (kind === 'quarterly') return text(quarters[getQuarter(begin) - 1]!, [begin.getFullYear()]);
   if (kind === 'monthly') return dateFormat({ month: 'long', year: 'numeric' }).format(begin);

@@ -18,24 +18,34 @@ export interface PersonShare extends Pick<AllocationRow, 'termInd' | 'defaultFun
   deferral?: number;
   deferralPercent?: number;
   matchPercent?: number;
-  /** The match before this allocation, and including it. */
-  matchSoFar?: number;
-  matchThen?: number;
+  /** The employer match of this year before this allocation. */
+  matchBefore?: number;
+  /** The employer match of this year, including this allocation. */
+  matchAfter?: number;
   /** The employer match that counts for the tests. */
   testedMatch?: number;
   /** The allocation as a percentage of the employee's wages. */
   rate?: number;
-  /** The employee's total: the part from forfeitures plus the part that the employer pays. */
+  /** What the employee gets: `forfeited` plus `funded`. */
   total?: number;
+  /** The part that comes from forfeitures. */
   forfeited?: number;
+  /** The part that the employer pays. */
   funded?: number;
-  /** The amount that can still be added this year, and the legal limit. */
+  /** The amount that can still be added this year. */
   room?: number;
+  /** The legal limit for a year. */
   limit?: number;
 }
 
 /** Uses decimal numbers, so that 0.07 is exactly 7 percent. */
 const percentOf = (part: number): number => new BigDecimal(part).times(new BigDecimal(100)).asNumber();
+
+/** Returns what the employee gets. If the service sends no total, its parts are added up. */
+function totalIn({ empTotalAllocAmt, empForfAllocAmt, empAllocAmt }: AllocationRow): number | undefined {
+  const addedUp = empAllocAmt === undefined ? undefined : sumOf([empForfAllocAmt, empAllocAmt]);
+  return empTotalAllocAmt ?? addedUp;
+}
 
 /** Returns a row for each employee. `usualRate` is used if the service sends no percentage. */
 export const sharesIn = ({ employeeData = [] }: Pick<Allocation, 'employeeData'>, usualRate?: number): PersonShare[] =>
@@ -49,11 +59,11 @@ export const sharesIn = ({ employeeData = [] }: Pick<Allocation, 'employeeData'>
     deferral: row.empDeferralDollar,
     deferralPercent: row.empDeferralPercent,
     matchPercent: row.employerMatchPercent,
-    matchSoFar: row.ytdMatch,
-    matchThen: row.finalMatch,
+    matchBefore: row.ytdMatch,
+    matchAfter: row.finalMatch,
     testedMatch: row.empAhdErMatchAmt,
     rate: row.contributionPercentage === undefined ? usualRate : percentOf(row.contributionPercentage),
-    total: row.empTotalAllocAmt ?? (row.empAllocAmt === undefined ? undefined : sumOf([row.empForfAllocAmt, row.empAllocAmt])),
+    total: totalIn(row),
     forfeited: row.empForfAllocAmt,
     funded: row.empAllocAmt,
     room: row.contrLimit415Rem,
@@ -76,14 +86,14 @@ export const totalsOf = (
 });
 
 /** Returns the totals of an allocation. If the service doesn't send them, the rows are added up. */
-export function sumsOf(allocation: Allocation): Required<Pick<PersonShare, 'total' | 'forfeited' | 'funded'>> {
-  const ofRows = totalsOf(sharesIn(allocation));
-  const { totalAmount: total = ofRows.total, forfeitureAmount: forfeited = ofRows.forfeited } = allocation;
+export function allocationTotals(allocation: Allocation): Required<Pick<PersonShare, 'total' | 'forfeited' | 'funded'>> {
+  const addedUp = totalsOf(sharesIn(allocation));
+  const { totalAmount: total = addedUp.total, forfeitureAmount: forfeited = addedUp.forfeited } = allocation;
   return { total, forfeited, funded: sumOf([total, -forfeited]) };
 }
 
 /** True if forfeitures cover the whole amount, so the employer's bank account isn't debited. */
 export function isPaidByForfeitures(allocation: Allocation): boolean {
-  const { total, funded } = sumsOf(allocation);
+  const { total, funded } = allocationTotals(allocation);
   return total > 0 && funded === 0;
 }

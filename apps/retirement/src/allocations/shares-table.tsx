@@ -2,7 +2,7 @@ import { useController } from '@vandrel/framework/controller';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { Fact } from '@vandrel/framework/kit/facts';
 import { QelList } from '@vandrel/framework/kit/list';
-import { type Column, type Columns, list } from '@vandrel/framework/list';
+import { type Columns, list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import { pick, sortBy } from 'es-toolkit';
 import type { ReactNode } from 'react';
@@ -21,64 +21,72 @@ interface RowProps {
 
 const Person = rowPersonWithNumber('retirement.shares.id' satisfies Key);
 
-interface Figure extends Column<PersonShare> {
-  value(share: PersonShare): number | undefined;
-}
-const amount = (text: Key, value: Figure['value']): Figure => ({ text, value, money: true, sort: 'desc' });
-const percent = (text: Key, value: Figure['value']): Figure => ({
-  text,
-  value,
-  sort: 'desc',
-  align: 'end',
-  draw: ({ row }) => percentOf(value(row)),
-});
-const percentOf = (figure: number | undefined) => (figure === undefined ? '--' : percentText(figure));
+type FigureName = {
+  [Name in keyof PersonShare]-?: PersonShare[Name] extends number | undefined ? Name : never;
+}[keyof PersonShare];
 
+const amountColumn = (text: Key) => ({ text, money: true, sort: 'desc' }) as const;
+const percentColumn = (text: Key, name: FigureName) =>
+  ({
+    text,
+    sort: 'desc',
+    align: 'end',
+    draw: ({ row }: RowProps) => (row[name] === undefined ? '--' : percentText(row[name])),
+  }) as const;
+
+/** All columns with figures. */
 const figures = {
-  wages: amount('retirement.shares.wages', ({ wages }) => wages),
-  percentTotalWages: percent('retirement.shares.percentTotalWages', ({ wagesPercent }) => wagesPercent),
-  employeeDeferralAmountDollar: amount('retirement.shares.deferral', ({ deferral }) => deferral),
-  employeeDeferralAmountPercentage: percent('retirement.shares.deferralPercent', ({ deferralPercent }) => deferralPercent),
-  employerMatchPercent: percent('retirement.shares.matchPercent', ({ matchPercent }) => matchPercent),
-  ytdMatch: amount('retirement.shares.ytdMatch', ({ matchSoFar }) => matchSoFar),
-  wageAllocation: percent('retirement.shares.wageAllocation', ({ rate }) => rate),
-  theyWillGet: amount('retirement.shares.theyWillGet', ({ total }) => total),
-  finalMatch: amount('retirement.shares.finalMatch', ({ matchThen }) => matchThen),
-  forfeitures: amount('retirement.shares.forfeitures', ({ forfeited }) => forfeited),
-  youWillFund: amount('retirement.shares.youWillFund', ({ funded }) => funded),
-  limit415: amount('retirement.shares.limit415', ({ room }) => room),
-} as const;
+  wages: amountColumn('retirement.shares.wages'),
+  wagesPercent: percentColumn('retirement.shares.wagesPercent', 'wagesPercent'),
+  deferral: amountColumn('retirement.shares.deferral'),
+  deferralPercent: percentColumn('retirement.shares.deferralPercent', 'deferralPercent'),
+  matchPercent: percentColumn('retirement.shares.matchPercent', 'matchPercent'),
+  matchBefore: amountColumn('retirement.shares.matchBefore'),
+  rate: percentColumn('retirement.shares.rate', 'rate'),
+  total: amountColumn('retirement.shares.total'),
+  matchAfter: amountColumn('retirement.shares.matchAfter'),
+  forfeited: amountColumn('retirement.shares.forfeited'),
+  funded: amountColumn('retirement.shares.funded'),
+  room: amountColumn('retirement.shares.room'),
+} as const satisfies Columns<PersonShare>;
 
-/** The columns for most types of contribution. */
-const usual = ['wages', 'wageAllocation', 'theyWillGet', 'forfeitures', 'youWillFund', 'limit415'] as const;
-const shownFor: Partial<Record<string, readonly (keyof typeof figures)[]>> = {
-  [contributionTypes.forfeiture]: ['wages', 'percentTotalWages', 'theyWillGet'],
-  [contributionTypes.discretionary_year_end_match]: [
-    ...(['employeeDeferralAmountDollar', 'employeeDeferralAmountPercentage', 'employerMatchPercent', 'ytdMatch'] as const),
-    ...(['theyWillGet', 'finalMatch', 'forfeitures', 'youWillFund', 'limit415'] as const),
-  ],
-};
-const onPhone = ['theyWillGet', 'youWillFund', 'limit415'] as const;
+const matchFigures = [
+  'deferral',
+  'deferralPercent',
+  'matchPercent',
+  'matchBefore',
+  'total',
+  'matchAfter',
+  'forfeited',
+  'funded',
+  'room',
+] as const;
 
+/** Returns the columns for a type of contribution. */
+function figuresFor(type: Allocation['type']): Columns<PersonShare> {
+  if (type === contributionTypes.forfeiture) return pick(figures, ['wages', 'wagesPercent', 'total']);
+  if (type === contributionTypes.discretionary_year_end_match) return pick(figures, matchFigures);
+  return pick(figures, ['wages', 'rate', 'total', 'forfeited', 'funded', 'room']);
+}
+
+/** Replaces the table row on a phone. */
 const Card = ({ row }: RowProps) => (
   <RowCard name={<Person row={row} />}>
-    {onPhone.map((name) => (
-      <Fact key={name} label={figures[name].text}>
-        {amountText(figures[name].value(row))}
-      </Fact>
-    ))}
+    <Fact label={figures.total.text}>{amountText(row.total)}</Fact>
+    <Fact label={figures.funded.text}>{amountText(row.funded)}</Fact>
+    <Fact label={figures.room.text}>{amountText(row.room)}</Fact>
   </RowCard>
 );
 
 const listOf = (allocation: Allocation) =>
   list<PersonShare>()({
     key: ({ key }) => key,
-    // Rows with equal values are sorted by first name.
+    // Rows with equal values in the sorted column stay in this order.
     load: async () => sortBy(sharesIn(allocation), [({ firstName = '' }) => firstName.toLocaleLowerCase()]),
     columns: {
       name: nameColumn('retirement.shares.name' satisfies Key, Person),
       payrollNumber: { text: 'retirement.shares.name', search: true, hidden: true },
-      ...(pick(figures, shownFor[allocation.type ?? ''] ?? usual) as Columns<PersonShare>),
+      ...figuresFor(allocation.type),
     },
     sortedBy: 'name',
     size: 10,

@@ -29,57 +29,77 @@ interface StatusProps {
   details: ContributionDetails;
 }
 
-const details = 'retirement.employerContributions.erContributionDetails';
+const bannerTexts = 'retirement.employerContributions.erContributionDetails';
 
 /** Returns what the user can do with the contribution. */
-function waysFor(contribution: EmployerContribution) {
+function actionsFor(contribution: EmployerContribution) {
   const mayChange = can(contribution, rels.changeContribution);
   return { canRedate: mayChange && contribution.isAchDateUpdateAllowed, canCancel: mayChange && contribution.isCancelAllowed };
 }
 
-/** Returns the icon, the texts, and the date for the placeholder {0}. An unknown status is treated as one that needs an action. */
-function wordsFor({ contribution, details: allocation }: StatusProps): readonly [icon: string, title: Key, text: Key, day?: string] {
-  const { status, achDate } = contribution;
-  const { type, allocationDate } = allocation;
-  if (status === 'complete' && type === contributionTypes.forfeiture) {
-    const banner = `${details}.contributionComplete.forfeitures.banner` as const;
-    return ['quon-i-shape-starshining-01', `${banner}.heading`, `${banner}.content`];
+/** The texts for contributions that need an action, by status. */
+const reasons: Partial<Record<string, Key>> = {
+  negative_allocation: 'retirement.contribution.negative_allocation',
+  no_email_address: 'retirement.contribution.no_email_address',
+  opted_out_auto_ach: 'retirement.contribution.opted_out_auto_ach',
+};
+
+interface BannerContent {
+  icon: string;
+  title: Key;
+  text: Key;
+  /** Replaces the placeholder {0} of the text. */
+  day?: string | undefined;
+}
+
+function completeContent({ type, allocationDate }: ContributionDetails): BannerContent {
+  const icon = 'quon-i-shape-starshining-01';
+  if (type === contributionTypes.forfeiture) {
+    const banner = `${bannerTexts}.contributionComplete.forfeitures.banner` as const;
+    return { icon, title: `${banner}.heading`, text: `${banner}.content` };
   }
-  if (status === 'complete') {
-    const banner = `${details}.contributionComplete.banner` as const;
-    const said = allocationDate ? (`${banner}.content` as const) : 'retirement.contribution.completeText';
-    return ['quon-i-shape-starshining-01', `${banner}.heading`, said, allocationDate];
-  }
+  const banner = `${bannerTexts}.contributionComplete.banner` as const;
+  const text = allocationDate ? (`${banner}.content` as const) : 'retirement.contribution.completeText';
+  return { icon, title: `${banner}.heading`, text, day: allocationDate };
+}
+
+function processingText({ achDate }: EmployerContribution, details: ContributionDetails): Key {
+  if (isPaidByForfeitures(details)) return 'retirement.contribution.forfeitedText';
+  return achDate ? 'retirement.contribution.processingText' : 'retirement.contribution.undatedText';
+}
+
+/** An unknown status is treated as one that needs an action. */
+function contentFor({ contribution, details }: StatusProps): BannerContent {
+  const { status = '', achDate } = contribution;
+  if (status === 'complete') return completeContent(details);
   if (status === 'processing') {
-    const debit = achDate ? 'retirement.contribution.processingText' : 'retirement.contribution.undatedText';
-    const said = isPaidByForfeitures(allocation) ? 'retirement.contribution.forfeitedText' : debit;
-    return ['quon-i-time-calendar-01', 'retirement.contribution.processing', said, achDate];
+    const text = processingText(contribution, details);
+    return { icon: 'quon-i-time-calendar-01', title: 'retirement.contribution.processing', text, day: achDate };
   }
-  if (status === 'cancelled')
-    return ['quon-i-document-note-01', 'retirement.contribution.cancelled', 'retirement.contribution.cancelledText'];
-  const { canRedate, canCancel } = waysFor(contribution);
-  if (!(status === 'negative_allocation' ? canCancel : canRedate))
-    return ['quon-i-time-calendar-01', 'retirement.contribution.onHold', 'retirement.contribution.onHoldText'];
-  const reasons = {
-    negative_allocation: 'retirement.contribution.negative_allocation',
-    no_email_address: 'retirement.contribution.no_email_address',
-    opted_out_auto_ach: 'retirement.contribution.opted_out_auto_ach',
-  } as const satisfies Record<string, Key>;
-  const reason = reasons[status as keyof typeof reasons] ?? `${details}.actionNeeded.banner.content`;
-  return ['quon-i-document-docmoneyalert-01', `${details}.actionNeeded.banner.heading`, reason];
+  if (status === 'cancelled') {
+    const text = 'retirement.contribution.cancelledText';
+    return { icon: 'quon-i-document-note-01', title: 'retirement.contribution.cancelled', text };
+  }
+  const { canRedate, canCancel } = actionsFor(contribution);
+  const canSolve = status === 'negative_allocation' ? canCancel : canRedate;
+  if (!canSolve) {
+    return { icon: 'quon-i-time-calendar-01', title: 'retirement.contribution.onHold', text: 'retirement.contribution.onHoldText' };
+  }
+  const text = reasons[status] ?? `${bannerTexts}.actionNeeded.banner.content`;
+  return { icon: 'quon-i-document-docmoneyalert-01', title: `${bannerTexts}.actionNeeded.banner.heading`, text };
 }
 
 /** Shows the status of a contribution, and the possible actions. */
 export function StatusBanner(props: StatusProps) {
   const text = useText<Key>();
-  const [icon, title, said, day] = wordsFor(props);
+  const content = contentFor(props);
   const isComplete = props.contribution.status === 'complete';
   return (
     <>
       <PictureBanner
-        icon={icon}
-        title={title}
-        text={text(said, dayText(day))}
+        icon={content.icon}
+        title={content.title}
+        text={text(content.text, dayText(content.day))}
         data-testid={isComplete ? id.CONTRIBUTIONS_COMPLETE_BANNER : id.CHANGE_DATE_DIALOG.BANNER}
       >
         <Actions {...props} />
@@ -89,12 +109,12 @@ export function StatusBanner(props: StatusProps) {
   );
 }
 
-const Actions = observer(function Actions({ company, contribution, details: allocation }: StatusProps) {
+const Actions = observer(function Actions({ company, contribution, details }: StatusProps) {
   const name = `${getDisplayContributionType(contribution.type)}, ${formatPeriod(contribution)}`;
   const [downloads] = useState(() => new Downloads());
-  const cancelling = useAction((one: EmployerContribution) => cancel(company, one, name), messages);
-  const { canRedate, canCancel } = waysFor(contribution);
-  const report = allocation.links?.find(({ rel }) => rel === rels.allocationReport);
+  const cancelling = useAction(() => cancel(company, contribution, name), messages);
+  const { canRedate, canCancel } = actionsFor(contribution);
+  const report = details.links?.find(({ rel }) => rel === rels.allocationReport);
   return (
     <div className="retirement-actions">
       {canRedate && (
@@ -107,7 +127,7 @@ const Actions = observer(function Actions({ company, contribution, details: allo
       )}
       {report && (
         <QelButton
-          text={`${details}.banner.printAllocation.button`}
+          text={`${bannerTexts}.banner.printAllocation.button`}
           autoId={id.CHANGE_DATE_DIALOG.RUN_AGAIN_BUTTON}
           loading={downloads.isSaving(report.href)}
           onClick={() => void downloads.save(report.href, () => downloadLinkedFile(report, `${name}.pdf`))}
@@ -120,7 +140,7 @@ const Actions = observer(function Actions({ company, contribution, details: allo
           text="retirement.contribution.cancel"
           autoId={id.CANCEL}
           loading={cancelling.isRunning}
-          onClick={() => void cancelling.run(contribution)}
+          onClick={() => void cancelling.run()}
         />
       )}
     </div>

@@ -8,21 +8,24 @@ import type { PlanCompany } from '../shared/records';
 import { ask } from '../shared/remote';
 import { CONTRIBUTIONS_CHANGED, contributionsOf, existingContributionFor, SENT_CONTRIBUTION_CHANGED } from './contributions';
 import type { EnteredOrder } from './order';
-import { sumsOf } from './rows';
+import { allocationTotals } from './rows';
 
 interface Sending {
   company: PlanCompany;
   allocation: Allocation;
   /** The form that the allocation was calculated from. */
-  typed: EnteredOrder;
+  order: EnteredOrder;
 }
 
 /** Looks for the sent contribution in the list. Only the response to the first request has the confirmation number. */
 async function findSent({ company, allocation }: Sending): Promise<SubmittedAllocation | undefined> {
   const found = existingContributionFor(await contributionsOf(company), allocation);
-  const { total, funded } = sumsOf(allocation);
+  if (!found) return undefined;
+  const { total, funded } = allocationTotals(allocation);
   // A colleague may have sent another amount for the same period. The service's total may or may not include forfeitures.
-  return found && [total, funded].includes(found.total ?? total) ? { achDate: found.achDate } : undefined;
+  const foundTotal = found.total ?? total;
+  const isSameAmount = foundTotal === total || foundTotal === funded;
+  return isSameAmount ? { achDate: found.achDate } : undefined;
 }
 
 /** Sends contributions, each only once. It exists until the portal is closed, so users who come back to the page see the current status. */
@@ -31,8 +34,11 @@ export class ContributionSubmissions {
   /** The latest contribution of each company. It is removed after the user has read the result. */
   private readonly last = observable.map<number, Sending & { submitted?: SubmittedAllocation }>([], { deep: false });
   private readonly sent = new IdempotentRequests<Sending, null, SubmittedAllocation | undefined>({
-    nameOf: ({ company, allocation: { type, beginDate, endDate, links = [] } }) =>
-      [company.companyId, type, beginDate, endDate, links.find(({ rel }) => rel === rels.submitAllocation)?.href].join(' '),
+    nameOf({ company, allocation }) {
+      const { type, beginDate, endDate, links = [] } = allocation;
+      const submitLink = links.find(({ rel }) => rel === rels.submitAllocation);
+      return [company.companyId, type, beginDate, endDate, submitLink?.href].join(' ');
+    },
     async send(sending, _order, requestId) {
       const call = { method: 'POST', body: { requestId } } as const;
       const submitted = await ask.saved<SubmittedAllocation>(sending.allocation, rels.submitAllocation, call);

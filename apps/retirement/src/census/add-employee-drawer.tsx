@@ -14,7 +14,7 @@ import { AddEmployeeForm, steps } from './add-employee';
 import { AddedConfirmation } from './added-confirmation';
 import { mayOnlyLook } from './census-service';
 import { Fields } from './fields';
-import { ids } from './ids';
+import { censusTestIds } from './ids';
 import { RetirementFields } from './retirement-fields';
 import { StaffNote } from './staff-note';
 import type { Key } from './texts/en';
@@ -44,7 +44,7 @@ export const AddEmployeeDrawer = observer(function AddEmployeeDrawer() {
       <div className="census">
         <StaffNote />
         <Stepper step={step} />
-        <EditFields edit={adding}>{() => steps.map(({ id }, at) => <Step key={id} adding={adding} at={at} />)}</EditFields>
+        <EditFields edit={adding}>{() => steps.map(({ id }, index) => <Step key={id} adding={adding} at={index} />)}</EditFields>
       </div>
     </DrawerFrame>
   );
@@ -58,11 +58,11 @@ function Stepper({ step }: { step: number }) {
   return (
     <div ref={place}>
       <ZrtStepper>
-        {steps.map(({ id }, at) => {
+        {steps.map(({ id }, index) => {
           const name = text(`census.step.${id}`);
           return (
-            <ZrtStep key={id} status={at === step ? 'active' : statusOf(at)} data-testid={`${ids.STEP}.${id}`}>
-              <span slot="caption">{at === step && isNarrow ? text('census.step.narrow', at + 1, steps.length, name) : name}</span>
+            <ZrtStep key={id} status={index === step ? 'active' : statusOf(index)} data-testid={`${censusTestIds.STEP}.${id}`}>
+              <span slot="caption">{index === step && isNarrow ? text('census.step.narrow', index + 1, steps.length, name) : name}</span>
             </ZrtStep>
           );
         })}
@@ -107,12 +107,14 @@ const Foot = observer(function Foot({ adding }: { adding: AddEmployeeForm }) {
         <span>{step > 0 && text('census.step.before', nameOf(steps[step - 1]!))}</span>
         <span>{!isAtEnd && text('census.step.next', nameOf(steps[step + 1]!))}</span>
       </div>
-      {step > 0 && <QelButton text="qel.core.label.back" autoId={ids.BACK} disabled={adding.isSending} onClick={() => adding.back()} />}
-      <QelButton kind="tertiary" text="qel.core.label.cancel" autoId={ids.CANCEL} onClick={() => adding.leave()} />
+      {step > 0 && (
+        <QelButton text="qel.core.label.back" autoId={censusTestIds.BACK} disabled={adding.isSending} onClick={() => adding.back()} />
+      )}
+      <QelButton kind="tertiary" text="qel.core.label.cancel" autoId={censusTestIds.CANCEL} onClick={() => adding.leave()} />
       <SaveButton
         edit={adding}
         text={isAtEnd ? 'qel.core.label.save' : 'qel.core.label.continue'}
-        autoId={isAtEnd ? ids.SAVE : ids.CONTINUE}
+        autoId={isAtEnd ? censusTestIds.SAVE : censusTestIds.CONTINUE}
         disabled={isAtEnd && mayOnlyLook()}
       />
     </>

@@ -17,7 +17,7 @@ import { observer } from 'mobx-react-lite';
 import { AddedConfirmation } from './added-confirmation';
 import { mayOnlyLook } from './census-service';
 import { FileImport, isAlreadyImported } from './file-import';
-import { ids } from './ids';
+import { censusTestIds } from './ids';
 import type { FileFindings } from './refusals';
 import { StaffNote } from './staff-note';
 import type { Key } from './texts/en';
@@ -41,11 +41,11 @@ export const AddEmployeesDrawer = observer(function AddEmployeesDrawer() {
   }
   const actions = (
     <>
-      <QelButton kind="tertiary" text="qel.core.label.cancel" autoId={ids.CANCEL} onClick={() => importing.leave()} />
+      <QelButton kind="tertiary" text="qel.core.label.cancel" autoId={censusTestIds.CANCEL} onClick={() => importing.leave()} />
       <QelButton
         kind="primary"
         text="qel.core.label.save"
-        autoId={ids.SAVE}
+        autoId={censusTestIds.SAVE}
         loading={isBusy}
         disabled={importing.isFaulty || mayOnlyLook()}
         onClick={() => importing.save()}
@@ -58,7 +58,12 @@ export const AddEmployeesDrawer = observer(function AddEmployeesDrawer() {
         <StaffNote />
         <QelMessages id={FileImport.messages} />
         <QelCard header="census.template" description="census.template.text">
-          <QelButton text="census.template.get" autoId={ids.TEMPLATE} loading={fetching.isRunning} onClick={() => void fetching.run()} />
+          <QelButton
+            text="census.template.get"
+            autoId={censusTestIds.TEMPLATE}
+            loading={fetching.isRunning}
+            onClick={() => void fetching.run()}
+          />
         </QelCard>
         <QelCard header="census.file.choose" description={text('census.file.limits', maxSizeMb)}>
           <div className="census-step">
@@ -84,7 +89,7 @@ const ChosenFile = observer(function ChosenFile({ importing, file: { name } }: {
   const { isBusy, findings } = importing;
   const faults = isBusy ? [] : (findings?.fileFaults ?? []);
   return (
-    <ZrtFile icon={extensionOf(name)} aria-invalid={faults.length > 0} data-testid={ids.FILE}>
+    <ZrtFile icon={extensionOf(name)} aria-invalid={faults.length > 0} data-testid={censusTestIds.FILE}>
       <span slot="caption">{name}</span>
       {isBusy ? (
         <ZrtBusyIndicator slot="end" busy />
@@ -92,7 +97,7 @@ const ChosenFile = observer(function ChosenFile({ importing, file: { name } }: {
         <IconButton slot="end" icon="cross-close" label={text('census.file.remove', name)} onClick={() => importing.remove()} />
       )}
       {faults.map(({ id, title, description, sources }) => (
-        <div key={id} slot="error" data-testid={`${ids.FILE_FAULT}.${id}`}>
+        <div key={id} slot="error" data-testid={`${censusTestIds.FILE_FAULT}.${id}`}>
           <QelAlert status="ERROR" header={compact([title, sources.join(', ')]).join(': ')} text={description} />
         </div>
       ))}
@@ -104,7 +109,7 @@ function Summary({ findings }: { findings: FileFindings }) {
   const text = useText<Key>();
   const { totalValidImports, totalErrors, rowFaults } = findings;
   return (
-    <QelCard header="census.summary" autoId={ids.SUMMARY}>
+    <QelCard header="census.summary" autoId={censusTestIds.SUMMARY}>
       {totalErrors === 0 ? (
         <QelAlert status="SUCCESS" text={text('census.summary.ready', totalValidImports)} />
       ) : (

@@ -4,7 +4,7 @@ import { useText } from '@vandrel/framework/locale';
 import { useLayoutEffect, useRef } from 'react';
 import { missingNames } from '../shared/missing';
 import type { AddedEmployee } from './census-service';
-import { ids } from './ids';
+import { censusTestIds } from './ids';
 import type { Key } from './texts/en';
 
 /** The confirmation that replaces the form. It takes the focus, which was in the form. */
@@ -13,7 +13,7 @@ export function AddedConfirmation({ added: { confirmationNumber, missingInfo = [
   const place = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => place.current!.focus(), []);
   return (
-    <div ref={place} tabIndex={-1} className="census" data-testid={ids.CONFIRMATION}>
+    <div ref={place} tabIndex={-1} className="census" data-testid={censusTestIds.CONFIRMATION}>
       <QelAlert status="SUCCESS" text={text} />
       {missingInfo.length > 0 && <QelAlert status="WARNING" text={say('census.added.missing', missingNames(missingInfo))} />}
       <Facts>

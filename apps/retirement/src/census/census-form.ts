@@ -1,5 +1,5 @@
 import { mapValues, omit, pick, pickBy } from 'es-toolkit';
-import type { CensusEmployee, CensusPatch, RetirementInfo } from '../shared/census-records';
+import type { CensusClassifications, CensusEmployee, CensusPatch } from '../shared/census-records';
 import { employmentStatuses, hceTypes, keyTypes, taxPayerIdTypes } from '../shared/codes';
 import type { MissingInfo } from '../shared/records';
 
@@ -10,8 +10,8 @@ const emptyClasses = {
   hceTypeCurrentYear: '',
   keyTypePriorYear: '',
   hceTypePriorYear: '',
-} satisfies Record<keyof RetirementInfo, string>;
-const classFields = Object.keys(emptyClasses) as (keyof RetirementInfo)[];
+} satisfies Record<keyof CensusClassifications, string>;
+const classFields = Object.keys(emptyClasses) as (keyof CensusClassifications)[];
 
 /** In the order of the form. */
 export const emptyForm = {
@@ -87,7 +87,7 @@ export function recordOf(form: CensusForm, bisId?: string): CensusEmployee {
     country: 'US',
     taxPayerIdType: taxPayerIdTypes.SSN,
     ...pickBy({ ...mapValues(details, (value) => value.trim()), phoneNumber: digitsOf(form.phoneNumber) }, Boolean),
-    retirementInfo: mapValues(classes, (code, field) => ({ code: isNumbered(field) ? Number(code) : code })) as RetirementInfo,
+    retirementInfo: mapValues(classes, (code, field) => ({ code: isNumbered(field) ? Number(code) : code })) as CensusClassifications,
   };
 }
 

@@ -2,7 +2,7 @@ import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
 import { inject } from '@vandrel/framework/injector';
 import { guardedFieldRights } from '@vandrel/people/codes';
 import { signInToSandbox } from '@vandrel/sandbox/for-tests';
-import { entitlementsOf } from '@vandrel/sandbox/services/landing';
+import { entitlementsByCompany } from '@vandrel/sandbox/services/landing';
 import { mapValues } from 'es-toolkit';
 import { expect, test, vi } from 'vitest';
 import type { CensusEmployee } from '../shared/census-records';
@@ -13,9 +13,9 @@ import { idempotentEmployeeSave } from './census-service';
 test.each([
   ['are shown', {}],
   ['are hidden', { [guardedFieldRights.birthDate]: undefined }],
-])('a failure is one, also where somebody of the same name and birth date is in the plan, and birth dates %s', async (_, hidden) => {
+])('A failed save isn’t mistaken for an existing employee with the same name when birth dates %s', async (_, hidden) => {
   const { conditions, loseNextAnswer, user, world } = signInToSandbox('admin');
-  const all = entitlementsOf(world, world.users.find(({ guid }) => guid === user.guid)!);
+  const all = entitlementsByCompany(world, world.users.find(({ guid }) => guid === user.guid)!);
   const rights = mapValues(all, ({ components, ...one }) => ({ ...one, components: { ...components, ...hidden } }));
   inject(ClientEntitlementsService).setComponentPermissions(JSON.parse(JSON.stringify(rights)));
   vi.stubGlobal('location', new URL('https://portal.example/'));

@@ -49,14 +49,14 @@ async function describe(number: string) {
   await button('Continue').click();
 }
 
-test('whoever comes back to a number by the keyboard types over it', async () => {
+test('Returning to a Social Security number by keyboard lets the user type over it', async () => {
   await open(censusDrawers.add);
   const number = field('Social Security number');
   await userEvent.type(number, '123456789{Tab}{Shift>}{Tab}{/Shift}987654321');
   expect((number.element() as HTMLInputElement).value).toBe('987-65-4321');
 });
 
-test('somebody is added once, also after a lost answer; what is refused leads back to its step', async () => {
+test('An employee is added once despite a lost response, and an error leads back to its step', async () => {
   const { people, loseNextAnswer } = await open(censusDrawers.add);
   const before = (await people()).length;
   await button('Continue').click();
@@ -88,7 +88,7 @@ test('somebody is added once, also after a lost answer; what is refused leads ba
   expect((number.element() as HTMLInputElement).value).toBe('');
 });
 
-test('the firm’s staff go through all steps, and save nothing', async () => {
+test('Staff can go through all steps to add an employee, but can’t save', async () => {
   const { bodiesSentTo } = await open(censusDrawers.add);
   vi.stubGlobal('jspVars', { isExternalUser: false });
   await describe('123456789');
@@ -99,7 +99,7 @@ test('the firm’s staff go through all steps, and save nothing', async () => {
   expect(bodiesSentTo('/employees')).toEqual([]);
 });
 
-test('a missing hire date is given; the number is locked, and what is known can’t be emptied', async () => {
+test('A missing hire date can be added, and a name that is on file can’t be emptied', async () => {
   const { people, fetch } = await open(censusDrawers.edit, 'Santos');
   await button('Edit Employment').click();
   await field('Hire date').fill('2024-05-06');
@@ -116,7 +116,7 @@ test('a missing hire date is given; the number is locked, and what is known can�
   await expect.element(page.getByText('You can change this, but you can’t leave it empty.')).toBeVisible();
 });
 
-test('what another system has written of somebody can stay so while the rest is changed', async () => {
+test('Invalid values from another system can stay while other fields of an employee are changed', async () => {
   const { alter, bodiesSentTo } = await open(censusDrawers.edit, 'Bennett');
   alter('/census/employees/', ({ content }) => {
     const [employee] = [content].flat();
@@ -137,7 +137,7 @@ test('what another system has written of somebody can stay so while the rest is 
   expect(JSON.stringify(bodiesSentTo('/employees')[1])).not.toContain('excludeType');
 });
 
-test('who may not see birth dates gives one that is missing, and can’t replace it once it is known', async () => {
+test('A user who can’t see birth dates can add a missing one, but not replace it afterwards', async () => {
   const { people } = await open(censusDrawers.edit, 'Ishii', undefined, guardedFieldRights.birthDate);
   await button('Edit Personal').click();
   await field('Birth date').fill('1990-02-03');
@@ -148,14 +148,14 @@ test('who may not see birth dates gives one that is missing, and can’t replace
   await expect.element(field('Birth date')).not.toBeInTheDocument();
 });
 
-test('whoever edits somebody is led to what is missing', async () => {
+test('Editing an employee puts the focus on the missing field', async () => {
   await open(censusDrawers.edit, 'Whitlock');
   await expect.element(page.getByText('Missing', { exact: true })).toBeVisible();
   await button('Edit Personal').click();
   await expect.element(field('Employee ID')).toHaveFocus();
 });
 
-test('a year’s classification is reset by a “No”, and a “Yes” has a reason', async () => {
+test('Answering No resets an employee’s classification for a year, and Yes needs a reason', async () => {
   const { bodiesSentTo } = await open(censusDrawers.classification, 'Santos');
   const types = field('Highly compensated');
   await expect.element(types.first()).toBeDisabled();
@@ -173,7 +173,7 @@ test('a year’s classification is reset by a “No”, and a “Yes” has a re
   ]);
 });
 
-test('a type that the plan has never known holds up no other change', async () => {
+test('An unknown classification type doesn’t prevent other changes', async () => {
   const { bodiesSentTo } = await open(censusDrawers.classification, 'Santos', {
     currentYear: { hceType: 'owner' },
     planAllocationGroups: [{ groupNumber: 1, groupDescription: 'Owners' }],
@@ -187,7 +187,7 @@ test('a type that the plan has never known holds up no other change', async () =
   expect(bodiesSentTo('/classification')).toMatchObject([{ currentYear: { hceType: 'owner', allocationGroup: { groupNumber: 1 } } }]);
 });
 
-test('somebody is left out of the plan; a “Yes” brings back what was known of a year', async () => {
+test('An employee can be excluded from the plan, and answering Yes again restores the classification', async () => {
   const { people } = await open(censusDrawers.edit, 'Bennett');
   await button('Edit Retirement').click();
   await field('Excluded from the plan').selectOptions('By the terms of the plan');
@@ -205,7 +205,7 @@ const spreadsheet = (...rows: string[][]) =>
     type: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
   });
 
-test('a spreadsheet that was imported before adds nobody, and says so', async () => {
+test('A spreadsheet with only existing employees adds nobody, and a message says so', async () => {
   await open(censusDrawers.addFromFile);
   // The data of Marisol Alvarez.
   const known = spreadsheet(['Marisol', 'Alvarez', '987-65-2300', '1984-03-14', '2019-04-01']);
@@ -214,7 +214,7 @@ test('a spreadsheet that was imported before adds nobody, and says so', async ()
   await expect.element(button('Save')).toBeDisabled();
 });
 
-test('a spreadsheet is looked at when it is chosen; mended, it is imported once', async () => {
+test('A spreadsheet is checked when it is chosen, and the corrected one is imported once', async () => {
   const { people, loseNextAnswer } = await open(censusDrawers.addFromFile);
   const before = (await people()).length;
   await button('Save').click();

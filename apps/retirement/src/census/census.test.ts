@@ -61,7 +61,7 @@ test.each<[string, Partial<CensusEmployee>, Partial<CensusForm>, Record<string, 
     { employmentStatus: 'ACTIVE', hireDate: '2026-06-01', terminationDate: '2025-01-03' },
     { '/employmentStatus': 'ACTIVE', '/hireDate': '2026-06-01' },
   ],
-])('is sent: %s', (_what, known, edited, sent) => {
+])('Sends only what has changed about an employee: %s', (_what, known, edited, sent) => {
   const loaded = formOf({ ...nadia, ...known });
   const patches = patchesOf(loaded, { ...loaded, ...edited });
   expect(Object.fromEntries(patches.map(({ path, value }) => [path, value]))).toEqual(sent);
@@ -72,7 +72,7 @@ test.each([
   [{ isPayrollIntegration: true }, 'ACTIVE', 'census.fromPayroll'],
   [{ isPayrollIntegration: true }, 'TERMINATED', undefined],
   [{ is316: true }, 'TERMINATED', 'census.keptElsewhere'],
-])('with %j, somebody %s is closed: %s', (flags, employmentStatus, expected) => {
+])('With %j, the reason why an employee with the status %s can’t be edited is %s', (flags, employmentStatus, expected) => {
   const company = { companyId: 1, companyName: 'Larkspur Markets', ...flags };
   expect(whyClosed(company, { employmentStatus })).toBe(expected);
 });
@@ -102,9 +102,12 @@ test.each([
   ['too many pasted over another one', '(216) 555-0100', '216-555-0199 x12', 16, phone, '(216) 555-019912', 16, 'insertFromPaste'],
   ['one of these deleted', '(216) 555-019912', '(216) 555-01991', 15, phone, '(216) 555-01991', 15],
   ['a sign of the shape, deleted forwards', '(216) 555', '(216 555', 4, phone, '(216) 555', 6, 'deleteContentForward'],
-])('the caret stays with its digit: %s', (_what, former, now, caret, shape, text, next, inputType?: string) => {
-  expect(formatDigitsWhileTyping(former, now, caret, shape, inputType)).toEqual([text, next]);
-});
+])(
+  'The cursor stays next to its digit while a number is formatted: %s',
+  (_what, former, now, caret, shape, text, next, inputType?: string) => {
+    expect(formatDigitsWhileTyping(former, now, caret, shape, inputType)).toEqual([text, next]);
+  },
+);
 
 const refusal = (data: object, headers = {}) => Object.assign(new Error(), { causedBy: { status: 422, data, headers } });
 const speak = () => {
@@ -113,7 +116,7 @@ const speak = () => {
   provide(LocaleService, { text, has: (key) => texts.has(key) });
 };
 
-test('each refusal goes to its field, in the order of the form', () => {
+test('Each error from the service is shown at its field, in the order of the form', () => {
   speak();
   const codes = ['retirementInfo.keyTypePriorYear.EnumConstraint', 'firstName.Size', 'taxPayerId.NotUnique', 'odd'];
   const { messageGroup } = asFieldRefusal(refusal({ errors: codes.map((code) => ({ code })) })) as ValidationError;
@@ -129,14 +132,14 @@ test('each refusal goes to its field, in the order of the form', () => {
   expect(asFieldRefusal(offline)).toBe(offline);
 });
 
-test('cells below one another are one place, and many others are only counted', () => {
+test('Errors in adjacent cells are shown as a range, and a long list ends with a count', () => {
   speak();
-  const every = (step: number) => Array.from({ length: 1500 }, (_, at) => `B${2 + at * step}`);
+  const every = (step: number) => Array.from({ length: 1500 }, (_, index) => `B${2 + index * step}`);
   expect(placesIn(['Hire date', 'AA7', 'C4', ...every(1).reverse()])).toEqual(['Hire date', 'B2–B1501', 'C4', 'AA7']);
   expect(placesIn(every(2)).slice(19)).toEqual(['B40', 'and 1480 more']);
 });
 
-test('the same fault in several rows is one; a file that nobody could look into says so', () => {
+test('The same error in several rows is listed once, and an unreadable file shows an error', () => {
   speak();
   const rowErrors = [
     { code: 'lastName.NotBlank', sources: ['C4'] },

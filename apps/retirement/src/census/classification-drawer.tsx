@@ -7,7 +7,7 @@ import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { mayOnlyLook } from './census-service';
 import { classificationDrawer } from './classification';
-import { ids } from './ids';
+import { censusTestIds } from './ids';
 import { hceOptions, keyOptions } from './rows';
 import { StaffNote } from './staff-note';
 import type { Key } from './texts/en';
@@ -32,9 +32,9 @@ export const EmployeeClassificationDrawer = observer(function EmployeeClassifica
         return (
           <div className="census">
             <StaffNote />
-            <YearFields edit={edit} name={name} hceOptions={hceOptions} keyOptions={keyOptions} autoId={ids.CLASSIFICATION} />
+            <YearFields edit={edit} name={name} hceOptions={hceOptions} keyOptions={keyOptions} autoId={censusTestIds.CLASSIFICATION} />
             {groups.length > 0 && (
-              <section className="census-fields" data-testid={ids.ALLOCATION_GROUP}>
+              <section className="census-fields" data-testid={censusTestIds.ALLOCATION_GROUP}>
                 <h3>{text('census.group')}</h3>
                 <QelField {...field('groupCurrentYear')} label={`${calendarYearAgo(0)}`} />
                 <QelField {...field('groupPriorYear')} label={`${calendarYearAgo(1)}`} />

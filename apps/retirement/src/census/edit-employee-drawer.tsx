@@ -19,7 +19,7 @@ import { type CensusField, type CensusForm, formOf, missingIn } from './census-f
 import { type EmployeeWithMissingInfo, mayOnlyLook } from './census-service';
 import { type CensusCard, cards, EmployeeEditor, rowsOf, whyClosed } from './edit-employee';
 import { Fields } from './fields';
-import { ids } from './ids';
+import { censusTestIds } from './ids';
 import { RetirementFields } from './retirement-fields';
 import { StaffNote } from './staff-note';
 import type { Key } from './texts/en';
@@ -64,12 +64,12 @@ const Card = observer(function Card({ card, record, employee, isClosed }: CardPr
   const form = formOf(employee);
   const missing = missingIn(form, employee.missingInfo);
   const change = (
-    <QelButton kind="tertiary" text="census.change" autoId={`${ids.CARD}.${id}.edit`} onClick={() => record.edit(id)}>
+    <QelButton kind="tertiary" text="census.change" autoId={`${censusTestIds.CARD}.${id}.edit`} onClick={() => record.edit(id)}>
       <span className="sr-only"> {title}</span>
     </QelButton>
   );
   return (
-    <QelCard header={title} autoId={`${ids.CARD}.${id}`} headerActions={!edit && !isClosed && change}>
+    <QelCard header={title} autoId={`${censusTestIds.CARD}.${id}`} headerActions={!edit && !isClosed && change}>
       {edit ? (
         <Editing
           id={id}
@@ -118,8 +118,8 @@ const Editing = observer(function Editing({ id, rows, edit, missing, person, onE
   const isRetirement = id === 'retirement';
   const actions = (
     <>
-      <QelButton kind="tertiary" text="qel.core.label.cancel" disabled={edit.isSending} autoId={ids.CANCEL} onClick={onEnd} />
-      <SaveButton edit={edit} text="qel.core.label.save" autoId={ids.SAVE} disabled={mayOnlyLook()} />
+      <QelButton kind="tertiary" text="qel.core.label.cancel" disabled={edit.isSending} autoId={censusTestIds.CANCEL} onClick={onEnd} />
+      <SaveButton edit={edit} text="qel.core.label.save" autoId={censusTestIds.SAVE} disabled={mayOnlyLook()} />
     </>
   );
   return (

@@ -1,5 +1,5 @@
 /** Test ids. */
-export const ids = {
+export const censusTestIds = {
   STEP: 'census.step',
   BACK: 'census.back',
   CANCEL: 'census.cancel',

@@ -6,7 +6,7 @@ import { observer } from 'mobx-react-lite';
 import { helpArticles } from '../shared/codes';
 import type { CensusForm } from './census-form';
 import { Fields } from './fields';
-import { ids } from './ids';
+import { censusTestIds } from './ids';
 import { codedHceOptions, codedKeyOptions, excludeRow } from './rows';
 import { YearFields } from './year-fields';
 
@@ -25,7 +25,7 @@ export const RetirementFields = observer(function RetirementFields({ edit, known
         className="census-learn"
         kind="tertiary"
         text="census.learn"
-        autoId={ids.LEARN_ABOUT_CLASSIFICATIONS}
+        autoId={censusTestIds.LEARN_ABOUT_CLASSIFICATIONS}
         onClick={() => showArticle(helpArticles.classifications)}
       />
       <div className="census-fields">
@@ -36,7 +36,7 @@ export const RetirementFields = observer(function RetirementFields({ edit, known
         name={standardFormatName(firstName, lastName)}
         hceOptions={codedHceOptions}
         keyOptions={codedKeyOptions}
-        autoId={ids.CLASSIFICATION}
+        autoId={censusTestIds.CLASSIFICATION}
         isRestored={known !== undefined}
       />
     </>

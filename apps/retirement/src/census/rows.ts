@@ -88,7 +88,7 @@ export const excludeRow: CensusRow = {
 export const hceOptions: Options = highlyCompensatedEmployeeTypes.map((type) => [type, `census.hce.${type}`]);
 export const keyOptions: Options = keyEmployeeTypes.map((type) => [type, `census.key.${type}`]);
 const coded = (options: Options, codes: Readonly<Record<string, number>>): Options =>
-  Object.values(codes).map((code, at) => [String(code), options[at]![1]]);
+  Object.values(codes).map((code, index) => [String(code), options[index]![1]]);
 export const codedHceOptions: Options = coded(hceOptions, hceTypes);
 export const codedKeyOptions: Options = coded(keyOptions, keyTypes);
 

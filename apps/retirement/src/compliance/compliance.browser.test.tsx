@@ -33,7 +33,7 @@ async function toReview(method?: RegExp) {
   await shown('Send the correction');
 }
 
-test('a contribution that is due is sent once, though its answer is lost', async () => {
+test('A correction is sent once, even if its response is lost', async () => {
   const { bodiesSentTo, conditions } = await open(retirementApps.correction);
   await toReview();
   conditions.add({ address: '/correction', method: 'POST', status: 504, isDone: true, times: 1 });
@@ -50,7 +50,7 @@ test('a contribution that is due is sent once, though its answer is lost', async
   ]);
 });
 
-test('a correction whose contribution is canceled is no longer said to be on its way', async () => {
+test('A correction no longer shows as processing after its contribution was canceled', async () => {
   const { conditions } = await open(retirementApps.correction);
   await toReview();
   await button('Send the correction').click();
@@ -62,7 +62,7 @@ test('a correction whose contribution is canceled is no longer said to be on its
   await gone('Your contribution is processing');
 });
 
-test('nobody knows whether a correction has arrived: it can’t be sent again before it is found out', async () => {
+test('A correction with an unknown result can’t be sent again until the result is checked', async () => {
   const { conditions, bodiesSentTo } = await open(retirementApps.formerCorrection, 'A10088');
   await toReview(/^Choose\s*Refund/);
   await expect.element(page.getByTestId('retirement.sum')).toHaveTextContent(/Paid back \$[\d,]+\.\d\d/);
@@ -77,7 +77,7 @@ test('nobody knows whether a correction has arrived: it can’t be sent again be
   await shown('The refund is processing');
 });
 
-test('a colleague has corrected the test meanwhile, perhaps otherwise: nothing is sent, nor said to be on its way', async () => {
+test('A correction isn’t sent if a colleague has already corrected the test', async () => {
   const { alter, bodiesSentTo } = await open(retirementApps.topHeavyCorrection);
   await page.getByLabelText('I have checked the employee data, and it is right.').click();
   await button('Continue').click();
@@ -92,7 +92,7 @@ test('a colleague has corrected the test meanwhile, perhaps otherwise: nothing i
   expect(bodiesSentTo('/correction')).toEqual([]);
 });
 
-test('nothing is sent while nobody can tell whether the test has been corrected', async () => {
+test('A correction isn’t sent while the state of the test can’t be loaded', async () => {
   const { conditions, bodiesSentTo } = await open(retirementApps.correction);
   await toReview();
   conditions.add({ address: '/compliance', method: 'GET', status: 500 });
@@ -104,7 +104,7 @@ test('nothing is sent while nobody can tell whether the test has been corrected'
   await shown('Your contribution is processing');
 });
 
-test('what a correction costs has changed since it was read: nothing is sent before it has been read again', async () => {
+test('If the amounts of a correction have changed, the user has to review them before sending', async () => {
   const { alter, bodiesSentTo } = await open(retirementApps.correction);
   await toReview();
   alter('/correction', ({ content }: { content?: CorrectionOffer }) => Object.assign(content ?? {}, { forfeitureAmount: 0 }));
@@ -115,7 +115,7 @@ test('what a correction costs has changed since it was read: nothing is sent bef
   await shown('Your contribution is processing');
 });
 
-test('a profit is shared at the percentage that was entered', async () => {
+test('A profit-sharing correction uses the percentage that the user has entered', async () => {
   const { bodiesSentTo } = await open(retirementApps.topHeavyCorrection);
   await page.getByLabelText('I have checked the employee data, and it is right.').click();
   await button('Continue').click();
@@ -135,7 +135,7 @@ test('a profit is shared at the percentage that was entered', async () => {
   expect(bodiesSentTo('/correction').at(-1)).toMatchObject({ correctionMethod: 'profit_share', profitSharingPercent: 4.5 });
 });
 
-test('notices follow the day: what is due until the 15th is overdue on the 16th', async () => {
+test('A contribution due by March 15 shows as overdue on March 16', async () => {
   await open(retirementApps.compliance);
   await shown('A contribution is due for your failed test');
   await expect.element(button(/^Correct the test/).first()).toBeVisible();
@@ -155,7 +155,7 @@ test('notices follow the day: what is due until the 15th is overdue on the 16th'
   await expect.element(button(/^Correct the test/)).not.toBeInTheDocument();
 });
 
-test('who comes while the tests are running is told once, and the results come by themselves', async () => {
+test('A message says once that the tests are running, and the results appear automatically', async () => {
   const { alter } = await open(retirementApps.compliance, undefined, { caller: 'dashboard' });
   await shown('Contribution due');
   let testsRunning = true;

@@ -41,16 +41,16 @@ test.each([
   ],
   ['with any other result', '2026-02-01', year(2025, { adpAcpStatus: 'MET' }), false, false],
   ['without a last day', '2026-12-01', year(2025, { dateParams: undefined }), false, true],
-])('a test %s', (_name, today, params, tooLate, isOpen) => {
+])('Checks whether the user can still correct a test %s', (_name, today, params, tooLate, isOpen) => {
   expect(isTooLate(params, today)).toEqual(tooLate);
   expect(canBeCorrected(params, 'adpAcp', today)).toEqual(isOpen);
 });
 
-test('the last day is one of this calendar year', () => {
+test('The correction deadline is in the current calendar year', () => {
   expect(deadlineOf(year(2024), '2026-11-30')).toBe('2026-03-15');
 });
 
-test('a year that doesn’t say which it is can be corrected in its time, and the present one still counts as such', () => {
+test('A test without a plan year can be corrected until its deadline, and the current year isn’t too late', () => {
   const failed = { ...year(2025), clientInfo: undefined };
   const answered = { previousYearComplianceParams: failed, currentYearComplianceParams: failed };
   const { previousYearComplianceParams: former, currentYearComplianceParams: present } = asCompleteCompliance(
@@ -66,7 +66,7 @@ test('a year that doesn’t say which it is can be corrected in its time, and th
   expect([former, present].map((one) => canBeCorrected(one!, 'adpAcp', '2026-03-15'))).toEqual([true, false]);
 });
 
-test('the years may come as a list, in any order', () => {
+test('Compliance results are assigned to their years, whatever their order in the list', () => {
   const years = { previousYearComplianceParams: year(2025), currentYearComplianceParams: year(2026) };
   expect(yearsByName([year(2026), year(2024), year(2025)], '2026-03-16')).toMatchObject(years);
   expect(yearsByName([years], '2026-03-16')).toEqual(years);
@@ -89,7 +89,7 @@ test.each([
     { previousYearComplianceParams: year(2025, { clientInfo: { ...quiet.clientInfo, planType: 'simple401k' } }) },
     [true, false, false],
   ],
-])('%s: has results, speaks of last year, changes by itself', (_name, compliance, expected) => {
+])('Decides whether compliance has results, shows last year and refreshes itself: %s', (_name, compliance, expected) => {
   expect([hasResults(compliance), priorYearIn(compliance) !== undefined, isOnItsWay(compliance)]).toEqual(expected);
 });
 
@@ -105,9 +105,9 @@ test.each([
   ['', 'nan'],
   ['4,5', 'nan'],
   ['12.345', 'precise'],
-])('"%s" percent of everybody’s pay: %s', (typed, expected) => expect(faultOfPercent(typed, 3)).toBe(expected));
+])('The typed percentage "%s" has the error %s', (typed, expected) => expect(faultOfPercent(typed, 3)).toBe(expected));
 
-test('only whom a correction concerns is named', () => {
+test('Only employees who are affected by a correction are listed', () => {
   const row = (empNbr: number, more: object) => ({ clientId: 1, empNbr, ...more });
   const allocation = {
     employeeData: [

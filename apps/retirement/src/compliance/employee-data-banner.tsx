@@ -24,7 +24,7 @@ const id = ids.COMPLIANCE_APP.EE_DATA_BANNER;
 /** Returns the companies in which employees have missing data. */
 async function incompleteAmong(companies: readonly PlanCompany[]): Promise<PlanCompany[]> {
   const found = await Promise.all(companies.map((company) => workersOf(company, true)));
-  return companies.filter((_, at) => found[at]!.totalRetirementWorkers > 0);
+  return companies.filter((_, index) => found[index]!.totalRetirementWorkers > 0);
 }
 
 /** Tells the user whether the employee data for the tests is complete. */

@@ -12,7 +12,7 @@ const open = (context?: EmployeeDataPageContext, caid?: string) =>
   openApplication(manifest, retirementApps.employees, 'admin', caid, context);
 const names = () => [...document.querySelectorAll('.qel-list-name')].map(({ textContent }) => textContent);
 
-test('whoever comes for missing data sees only of whom it is, and then all others below', async () => {
+test('Missing data lists only the employees concerned, and then keeps them above all others', async () => {
   await open({ initSort: 'missingInfo' });
   const incomplete = ['Hana Quispe', 'Leilani Santos', 'Rowan Whitlock', 'Yuki Ishii'];
   await expect.poll(() => names().sort()).toEqual(incomplete);
@@ -21,7 +21,7 @@ test('whoever comes for missing data sees only of whom it is, and then all other
   expect(names().slice(0, 4).sort()).toEqual(incomplete);
 });
 
-test('whoever is told no birth dates has no column for them, nor an order by them on a phone', async () => {
+test('Users who can’t see birth dates have no column for them, and can’t sort by them on a phone', async () => {
   await openApplication(manifest, retirementApps.employees, 'advisor');
   await expect.element(page.getByRole('columnheader', { name: 'Hire date' })).toBeVisible();
   await expect.element(page.getByRole('columnheader', { name: 'Birth date' })).not.toBeInTheDocument();
@@ -31,14 +31,14 @@ test('whoever is told no birth dates has no column for them, nor an order by the
   await expect.element(orders).not.toHaveTextContent('Birth date');
 });
 
-test('whoever may only look isn’t asked to complete anything, and is led back', async () => {
+test('Users with read-only access aren’t asked to fill in missing data, and can go back', async () => {
   await openApplication(manifest, retirementApps.employees, 'bookkeeper', undefined, { caller: 'compliance' });
   await expect.element(page.getByText('You came from compliance')).toBeVisible();
   await expect.element(page.getByText('Yuki Ishii')).toBeVisible();
   expect(page.getByText(/Fill in the missing data|Complete your employee data/).elements()).toEqual([]);
 });
 
-test('a category of filters is chosen all at once, and says how much of it is', async () => {
+test('A whole category of filters can be selected at once, and shows how many are chosen', async () => {
   await open();
   await expect.poll(() => names().length).toBeGreaterThan(4);
   await expect.element(page.getByRole('cell', { name: 'Active' }).first()).toBeVisible();
@@ -50,10 +50,10 @@ test('a category of filters is chosen all at once, and says how much of it is', 
   await expect.poll(() => names().sort()).toEqual(['Hana Quispe', 'Rowan Whitlock', 'Yuki Ishii']);
 });
 
-test('thousands are not listed, only those whom somebody looks for', async () => {
+test('With thousands of employees, only those found by a search are listed', async () => {
   // Some services send `false` if nothing is missing.
   const person = (employeeNumber: number) => ({ employeeNumber, firstName: 'Ana', lastName: `Ruiz ${employeeNumber}`, missingInfo: false });
-  const retirementWorkers = Array.from({ length: 2500 }, (_, at) => person(at));
+  const retirementWorkers = Array.from({ length: 2500 }, (_, index) => person(index));
   const { conditions } = await open();
   await expect.poll(() => names().length).toBeGreaterThan(0);
   conditions.add({ address: '/workers', body: { content: { retirementWorkers } } });
@@ -65,7 +65,7 @@ test('thousands are not listed, only those whom somebody looks for', async () =>
   await expect.poll(names).toEqual(['Ana Ruiz 2499']);
 });
 
-test('a contribution goes on at the parent company, as it was typed', async () => {
+test('Going back to a contribution opens it at the parent company with the entered amount', async () => {
   vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true);
   await open({ caller: 'employerContributionsWithReviewDialog', inputAmount: '1200.50' }, 'A10088');
   await expect.element(page.getByText('Finch Street Catering · Plan 411871')).toBeVisible();

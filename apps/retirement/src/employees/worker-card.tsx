@@ -29,7 +29,7 @@ const head = ['name', 'missingInfo', 'enrollmentStatus', 'actions'];
 export const WorkerCard = observer(function WorkerCard({ row, company, workers, expanded }: WorkerCardProps) {
   const text = useText<Key>();
   const { employeeNumber, payrollEmployeeNumber, enrollmentStatus } = row;
-  const facts = shownColumnsOf(workers).filter(([name]) => !head.includes(name));
+  const facts = shownColumnsOf(workers).filter(({ name }) => !head.includes(name));
   const isExpanded = expanded.has(employeeNumber);
   const id = `retirement-worker-${employeeNumber}`;
   return (
@@ -50,7 +50,7 @@ export const WorkerCard = observer(function WorkerCard({ row, company, workers, 
       </div>
       <div id={id}>
         <Facts>
-          {(isExpanded ? facts : facts.slice(0, 1)).map(([name, column]) => (
+          {(isExpanded ? facts : facts.slice(0, 1)).map(({ name, column }) => (
             <Fact key={name} label={column.text}>
               <ListCell row={row} name={name} column={column} />
             </Fact>

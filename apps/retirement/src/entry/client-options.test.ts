@@ -11,7 +11,7 @@ const plans: RetirementPlan[] = [
 const shown = (collapsed: string[]) =>
   optionsOf(plans, new Set(collapsed)).map(({ company: { companyId }, ownership }) => [companyId, ownership]);
 
-test('companies stand below the parent of their plan, and go with its arrow', () => {
+test('Companies are listed below the parent company of their plan, and collapse with it', () => {
   const [alone, ...equals] = [1, 5, 6].map((id) => [id, undefined]);
   expect(shown([])).toEqual([alone, [3, 'PARENT_EXPANDED'], [2, 'CHILD'], [4, 'CHILD'], ...equals]);
   expect(shown(['alone', 'family', 'equals'])).toEqual([alone, [3, 'PARENT_COLLAPSED'], ...equals]);

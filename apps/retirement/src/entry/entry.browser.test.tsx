@@ -7,7 +7,7 @@ import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { retirementApps } from '../shared/codes';
 
-test('another company of the plan leaves nothing of the former one, also when that one answers late', async () => {
+test('After switching companies, a late response for the previous company is ignored', async () => {
   const { conditions } = await openApplication(manifest, retirementApps.dashboard);
   const banner = page.getByText('A plan change needs your approval');
   await expect.element(banner).toBeVisible();
@@ -22,7 +22,7 @@ test('another company of the plan leaves nothing of the former one, also when th
   await expect.element(banner).not.toBeInTheDocument();
 });
 
-test('whoever chooses a company, and lacks the page that its plan opens with, is told so', async () => {
+test('A message says that a plan couldn’t be opened if the user lacks access to its first page', async () => {
   await openApplication(manifest, retirementApps.landing);
   // The portal rejects the call if the user doesn't have the application.
   const open = vi.spyOn(GlobalStateService.prototype, 'setState');
@@ -31,7 +31,7 @@ test('whoever chooses a company, and lacks the page that its plan opens with, is
   await expect.poll(() => document.querySelector('zrt-toast')?.textContent).toContain('This plan couldn’t be opened.');
 });
 
-test('the draft can be reviewed where the approval has all that it needs', async () => {
+test('The draft of a plan change can be reviewed only if its link is known', async () => {
   vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true);
   const { conditions } = await openApplication(manifest, retirementApps.dashboard);
   const review = button('Review draft');
@@ -50,7 +50,7 @@ test('the draft can be reviewed where the approval has all that it needs', async
   await expect.element(review).not.toBeInTheDocument();
 });
 
-test('no card lies over another, however much has come into it', async () => {
+test('The cards on the dashboard never overlap, whatever their content', async () => {
   vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true);
   await openApplication(manifest, retirementApps.dashboard);
   await expect.element(page.getByText('With missing data')).toBeVisible();
@@ -58,7 +58,7 @@ test('no card lies over another, however much has come into it', async () => {
   const boxes = () => [...document.querySelectorAll('.retirement-masonry section')].map((card) => card.getBoundingClientRect());
   await expect
     .poll(() =>
-      boxes().filter((one, at) => boxes().some((other, place) => place > at && other.left === one.left && other.top < one.bottom)),
+      boxes().filter((one, index) => boxes().some((other, place) => place > index && other.left === one.left && other.top < one.bottom)),
     )
     .toEqual([]);
 });

@@ -4,7 +4,7 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelPaginationControls } from '@vandrel/framework/kit/pagination-controls';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
-import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelBackLink } from '@vandrel/framework/kit/trail';
 import { useText } from '@vandrel/framework/locale';
 import { useSubappRegistration } from '@vandrel/framework/subapps';
 import { QuonHeader } from '@vandrel/quon/react/header';
@@ -22,7 +22,7 @@ export function RetirementLandingPageApp() {
     <div>
       <QuonHeader className="universal-header">
         <div slot="top">
-          <QelTrail />
+          <QelBackLink />
         </div>
         <h1 slot="caption">{text('retirement.clients')}</h1>
         <span slot="description">{text('retirement.clients.text')}</span>

@@ -22,8 +22,8 @@ export function DashboardMasonryGrid({ children, className = '', ...grid }: Comp
   });
   return (
     <div {...grid} ref={place} className={`retirement-masonry ${className}`}>
-      {Children.toArray(children).map((card, at) => (
-        <div key={at}>{card}</div>
+      {Children.toArray(children).map((card, index) => (
+        <div key={index}>{card}</div>
       ))}
     </div>
   );

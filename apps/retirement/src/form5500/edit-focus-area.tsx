@@ -3,7 +3,7 @@ import { testId } from '@vandrel/quon/test-ids';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useLayoutEffect, useRef } from 'react';
 import { FormFailure } from './form-failure';
-import { ids } from './ids';
+import { form5500TestIds } from './ids';
 import { useForm5500 } from './wizard';
 
 /** Gets the focus and scrolls into view when editing its content starts or ends. */
@@ -33,7 +33,7 @@ export const EditButtons = observer(function EditButtons({ sectionId }: { sectio
       <FormFailure header="form5500.notSaved" />
       <QelButton
         text="qel.core.label.cancel"
-        autoId={testId(ids.SECTION.CANCEL, `${sectionId}`)}
+        autoId={testId(form5500TestIds.SECTION.CANCEL, `${sectionId}`)}
         disabled={form.isSavePending}
         onClick={() => void form.cancel()}
       />
@@ -41,7 +41,7 @@ export const EditButtons = observer(function EditButtons({ sectionId }: { sectio
         kind="primary"
         type="submit"
         text="qel.core.label.save"
-        autoId={testId(ids.SECTION.SAVE, `${sectionId}`)}
+        autoId={testId(form5500TestIds.SECTION.SAVE, `${sectionId}`)}
         loading={form.isSavePending}
       />
     </>

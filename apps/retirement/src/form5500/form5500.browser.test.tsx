@@ -12,7 +12,7 @@ const open = (username?: string, caid?: string, entry?: Form5500PageContext) =>
   openApplication(manifest, retirementApps.form5500, username, caid, entry);
 const field = (name: string) => page.getByRole('textbox', { name });
 
-test('Enter saves a section, or leads to what is still missing in it', async () => {
+test('Enter saves a section, or moves the focus to a missing field', async () => {
   const { bodiesSentTo } = await open();
   await button(/^Plan information/).click();
   await button('Edit Plan sponsor').click();
@@ -28,7 +28,7 @@ test('Enter saves a section, or leads to what is still missing in it', async () 
   expect(bodiesSentTo('/answers').length).toBe(1);
 });
 
-test('a ZIP code and a phone number are one field each, whatever they are saved as', async () => {
+test('A ZIP code and a phone number each have one field, whatever format they are saved in', async () => {
   const { bodiesSentTo } = await open();
   await button(/^Plan information/).click();
   await button('Edit Plan sponsor').click();
@@ -47,7 +47,7 @@ test('a ZIP code and a phone number are one field each, whatever they are saved 
   expect(saved).toEqual(expect.arrayContaining(['44107', '1934', '216', '555', '0123']));
 });
 
-test('words in place of an amount stay when somebody only passes by', async () => {
+test('Text that was saved instead of an amount stays if the user doesn’t change it', async () => {
   const { alter, bodiesSentTo } = await open();
   const { questionId } = questionsByKey['CORRECTIONS_PAID']!.question;
   for (const address of ['/answers', '/validation'])
@@ -63,7 +63,7 @@ test('words in place of an amount stay when somebody only passes by', async () =
   await expect.poll(() => bodiesSentTo('/answers').map(({ standardUpdates }) => standardUpdates[questionId])).toEqual(['None paid']);
 });
 
-test('a pasted amount is the same amount, or is refused', async () => {
+test('A pasted amount keeps its value, or is refused', async () => {
   await open();
   await button(/^Plan finances/).click();
   await button('Edit Expenses').click();
@@ -86,7 +86,7 @@ test('a pasted amount is the same amount, or is refused', async () => {
   await expect.element(refusal).not.toBeInTheDocument();
 });
 
-test('whoever leaves with unsaved answers is asked once', async () => {
+test('Leaving with unsaved answers needs confirmation once', async () => {
   await open();
   await button(/^Plan information/).click();
   await button('Edit What the plan is like').click();
@@ -101,7 +101,7 @@ test('whoever leaves with unsaved answers is asked once', async () => {
   await expect.element(page.getByText('2E 2G 2J 2K 3D')).toBeVisible();
 });
 
-test('a code that is chosen is not offered again, and the one that the plan always has stays', async () => {
+test('A selected code isn’t offered again, and the plan’s fixed code can’t be removed', async () => {
   await open();
   await button(/^Plan information/).click();
   await button('Edit What the plan is like').click();
@@ -114,14 +114,14 @@ test('a code that is chosen is not offered again, and the one that the plan alwa
   await expect.element(offered).toHaveFocus();
 });
 
-test('an entry that is added at the end of a long list comes into sight', async () => {
+test('A new entry at the end of a long list scrolls into view', async () => {
   await open();
   await button(/^Schedule C/).click();
   await button('Add').click();
   await expect.element(field('Name')).toBeInViewport();
 });
 
-test('who only looks finds no way to change anything', async () => {
+test('Users with read-only access can view a return, but not change it', async () => {
   await open('advisor');
   await expect.element(page.getByText('You can view this return, but not change it.')).toBeVisible();
   await expect.element(button('Continue')).not.toBeInTheDocument();
@@ -130,7 +130,7 @@ test('who only looks finds no way to change anything', async () => {
   expect([document.querySelectorAll('.form5500 input').length, button(/^Edit/).elements().length]).toEqual([0, 0]);
 });
 
-test('whoever isn’t told what people earn is told that a return is closed to them until it is filed', async () => {
+test('Users who can’t see pay can’t open a return before it is filed', async () => {
   const { findCompany, read } = sandboxClientFor('advisor');
   const [latest] = await read<Filing[]>(await findCompany('Finch Street Catering'), filingsRel);
   await open('advisor', 'A10088', latest);

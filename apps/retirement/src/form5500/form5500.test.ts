@@ -41,7 +41,7 @@ function open(sections: FormSection[], answers: Partial<FilingAnswers> = {}) {
   return { form, sheet, all, asked, update };
 }
 
-test('pages are listed from 1 up, then from 0 down', () => {
+test('Pages are listed from 1 upwards, then from 0 downwards', () => {
   const { pages } = new Questionnaire([3, -2, 1, 0].map((id) => page([], id)));
   expect(pages.map(({ pageId }) => pageId)).toEqual([1, 3, 0, -2]);
 });
@@ -52,7 +52,7 @@ test.each([
   ['calc:A + B + C', { A: '0.1', B: '0.2' }, '0.3'],
   ['calc:A / B', { A: '8', B: '2' }, '10'],
   ['calc:A + T', { A: '1' }, '1'],
-])('%s of %j comes to %s', (calcExpression, standard, total) => {
+])('The formula %s with the answers %j gives %s', (calcExpression, standard, total) => {
   const answers = Object.fromEntries(Object.entries(standard).map(([key, value]) => [`q${key}`, value]));
   const { sheet, asked } = open([section(1, [amount('A'), amount('B'), amount('C'), amount('T', { calcExpression })])], {
     standard: answers,
@@ -60,7 +60,7 @@ test.each([
   expect(sheet.answerOf(asked('T'), {})).toBe(total);
 });
 
-test('totals build on others, and each row has its own', () => {
+test('Totals can include other totals, and each row has its own', () => {
   const rows = section(
     2,
     [amount('PAID', { multRowKey: 'm' }), amount('DOUBLE', { multRowKey: 'm', calcExpression: 'calc:PAID + PAID + SUM' })],
@@ -74,7 +74,7 @@ test('totals build on others, and each row has its own', () => {
   expect(['1', '2'].map((row) => sheet.answerOf(asked('DOUBLE'), { row }))).toEqual(['12', '50']);
 });
 
-test('what an answer hides is taken back, unless it was hidden already', () => {
+test('An answer that becomes hidden is removed, and comes back if the user undoes the change', () => {
   const questions = [question('ASK'), question('WHY', 'TEXT_QUESTION', { hideExpression: 'N:ASK' })];
   const saved = { standard: { qASK: 'Y', qWHY: 'Because' } };
   const { sheet, asked, update } = open([section(1, questions)], saved);
@@ -96,7 +96,7 @@ test('what an answer hides is taken back, unless it was hidden already', () => {
   expect(fresh.update(1).standardUpdates).toEqual({ qASK: 'N', qWHY: null });
 });
 
-test('an update holds the answers of its section as they are saved, and none that are worked out or kept by nobody', () => {
+test('An update contains the answers of its section, without calculated or temporary ones', () => {
   const { sheet, asked, update } = open(
     [
       section(1, [
@@ -125,7 +125,7 @@ test('an update holds the answers of its section as they are saved, and none tha
   });
 });
 
-test('figures that nobody has changed are saved as they were, also words in place of figures', () => {
+test('Figures that the user hasn’t changed are saved as they were, even if they are text', () => {
   const saved = { qA: '1234.567', qB: 'N/A', qCOUNT: '12.5' };
   const { sheet, asked, update } = open([section(1, [amount('A'), amount('B'), question('COUNT', 'INTEGER_QUESTION'), amount('C')])], {
     standard: saved,
@@ -137,7 +137,7 @@ test('figures that nobody has changed are saved as they were, also words in plac
   expect(update(1).standardUpdates['qB']).toBeNull();
 });
 
-test('rows are added under names of their own, removed by comparing, and forgotten with the rest', () => {
+test('Rows that were added or removed are part of the update, and are forgotten when the user cancels', () => {
   const codes = { groupingId: 7, componentType: 'CODE_LIST_GROUPING', questions: [question('CODE', 'CODE_QUESTION', { multRowKey: 'm' })] };
   const { sheet, form, asked, update, all } = open([section(1, [], { groupings: [codes] })], {
     rows: { m: { 1: { qCODE: '2E' }, 2: { qCODE: '2G' } } },
@@ -165,7 +165,7 @@ test('rows are added under names of their own, removed by comparing, and forgott
   expect(buildRemovals(sheet, [repeat], {}).multRowDeletes).toEqual({});
 });
 
-test('a code that a plan always has keeps its row, and none of another list', () => {
+test('Only the code that a plan always has is fixed in its list', () => {
   const list = (groupingId: number, key: string, multRowKey: string) => ({
     groupingId,
     componentType: 'CODE_LIST_GROUPING',
@@ -182,7 +182,7 @@ test('a code that a plan always has keeps its row, and none of another list', ()
   expect(fixed).toEqual([true, false, false]);
 });
 
-test('only what somebody can read of keeps a return from being signed', () => {
+test('Only findings that the user can read prevent a return from being signed', () => {
   const finding = (errorCode: string, more: object) => ({
     errorCode,
     severity: 'error',
@@ -216,7 +216,7 @@ test.each([
   ['Y', { qELIG_IND_SERV_PROV_C: 'Y', qINDIR_AMT_ELIG_SERV_PROV_C: '5', qINDIR_AMT_NON_ELIG_SERV_PROV_C: null }],
   ['n', { qELIG_IND_SERV_PROV_C: 'n', qINDIR_AMT_ELIG_SERV_PROV_C: null, qINDIR_AMT_NON_ELIG_SERV_PROV_C: '7' }],
   ['', { qELIG_IND_SERV_PROV_C: null, qINDIR_AMT_ELIG_SERV_PROV_C: null, qINDIR_AMT_NON_ELIG_SERV_PROV_C: null }],
-])('of what others paid a provider, only the amount counts that goes with "%s"', (answer, expected) => {
+])('Of a provider’s indirect payments, only the amount that matches the answer "%s" is saved', (answer, expected) => {
   const keys = ['ELIG_IND_SERV_PROV_C', 'INDIR_AMT_ELIG_SERV_PROV_C', 'INDIR_AMT_NON_ELIG_SERV_PROV_C'] as const;
   const row = { [`q${keys[0]}`]: answer, [`q${keys[1]}`]: '5', [`q${keys[2]}`]: '7' };
   const questions = keys.map((key) => question(key, 'TEXT_QUESTION', { multRowKey: 'c' }));
@@ -224,7 +224,7 @@ test.each([
   expect(update(1, { row: '4' }).multRowUpdates['c']!['4']).toEqual(expected);
 });
 
-test('each Schedule A has answers of its own', () => {
+test('Each Schedule A has its own answers', () => {
   const { sheet, asked, update } = open([section(1, [question('NAME')], { isSchedA: true })], {
     scheduleA: { 1: { standard: { qNAME: 'Lakeshore' }, rows: {} }, 2: { standard: { qNAME: 'Harbor' }, rows: {} } },
   });
@@ -251,7 +251,7 @@ test.each([
   ['INTEGER_QUESTION', '1234|', '1,234|'],
   ['INTEGER_QUESTION', '1,2a|34', '1,2|34'],
   ['INTEGER_QUESTION', '1,250.5|', '1,250.|'],
-])('%s: what is typed as %s becomes %s', (type, typed, expected) => {
+])('%s: typing %s gives %s', (type, typed, expected) => {
   const [text, caret] = formatWhileTyping(type, typed.replace('|', ''), typed.indexOf('|'));
   expect(`${text.slice(0, caret)}|${text.slice(caret)}`).toBe(expected);
 });
@@ -265,7 +265,7 @@ test.each([
   ['CURRENCY_QUESTION', '81\t77.25', undefined],
   ['INTEGER_QUESTION', '1,234.00', '1234.00'],
   ['INTEGER_QUESTION', '12.75', undefined],
-])('%s: "%s" is pasted as %s', (type, text, expected) => {
+])('%s: pasting "%s" gives %s', (type, text, expected) => {
   expect(pastedFigure(type, text)).toBe(expected);
 });
 

@@ -10,7 +10,7 @@ import { DigitsInput } from '../shared/digits-input';
 import { CodeListGrouping } from './code-list';
 import { Columns } from './columns';
 import { HelpText } from './help-text';
-import { ids } from './ids';
+import { form5500TestIds } from './ids';
 import { Question, QuestionFrame, useAnswer } from './question';
 import { type AskedQuestion, parseTypeAndCount } from './questionnaire';
 import { changeKeys, type FormGrouping, type FormSection, groupingTypes } from './records';
@@ -59,7 +59,7 @@ const QuestionGrouping = observer(function QuestionGrouping({ grouping, asked, a
     <Group
       name={(isReadOnly && summaryDisplayName) || displayName}
       help={helpLocation === 'learnMore' ? helpText : undefined}
-      testId={testId(ids.GROUPING.QUESTIONS, `${groupingId}`)}
+      testId={testId(form5500TestIds.GROUPING.QUESTIONS, `${groupingId}`)}
     >
       {hasChanged && <strong>{text('retirement.compliance.5500.summary.changesSinceLastFiling')}</strong>}
       <Columns count={isReadOnly ? 1 : parseTypeAndCount(componentType)[1]}>
@@ -94,7 +94,7 @@ const Chosen = observer(function Chosen({
 const CheckboxGrouping = observer(function CheckboxGrouping({ grouping, asked, at, isReadOnly }: GroupingParts) {
   const form = useForm5500();
   const { groupingId, displayName, summaryDisplayName } = grouping;
-  const id = testId(ids.GROUPING.CHECKBOXES, `${groupingId}`);
+  const id = testId(form5500TestIds.GROUPING.CHECKBOXES, `${groupingId}`);
   if (isReadOnly) return <Chosen label={summaryDisplayName || displayName} asked={asked} at={at} testId={id} />;
   return (
     <Group name={displayName} testId={id} isWrong={asked.some((one) => form.findingsAbout(one, at).length > 0)}>
@@ -109,7 +109,7 @@ const CheckboxGrouping = observer(function CheckboxGrouping({ grouping, asked, a
 
 const RequirementsGrouping = observer(function RequirementsGrouping({ grouping, asked, at, isReadOnly }: GroupingParts) {
   const [first] = asked;
-  const id = testId(ids.GROUPING.REQUIREMENTS, `${grouping.groupingId}`);
+  const id = testId(form5500TestIds.GROUPING.REQUIREMENTS, `${grouping.groupingId}`);
   const name = first?.displayName || grouping.displayName;
   if (isReadOnly) return <Chosen label={first?.summaryDisplayName || name} asked={asked} at={at} testId={id} />;
   return (
@@ -142,7 +142,7 @@ const TelGrouping = observer(function TelGrouping(props: GroupingParts) {
       <SummaryRow
         label={grouping.summaryDisplayName || grouping.displayName}
         value={formatFieldValue(groupingTypes.phone, digits)}
-        testId={testId(ids.CONTROL.PHONE, `${area.overrideId ?? section.sectionId}`)}
+        testId={testId(form5500TestIds.CONTROL.PHONE, `${area.overrideId ?? section.sectionId}`)}
       />
     );
   return (

@@ -1,5 +1,5 @@
 /** Test ids. */
-export const ids = {
+export const form5500TestIds = {
   HEADER: { SUBTITLE: 'form5500.header.subtitle' },
   /** Followed by the id of the page. */
   REVIEW_LIST: {

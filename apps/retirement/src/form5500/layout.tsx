@@ -10,7 +10,7 @@ import { CarrierSelect } from './carrier-select';
 import { EditPage } from './edit-page';
 import { AttachStep } from './filing/attach-step';
 import { SubmitStep } from './filing/submit-step';
-import { ids } from './ids';
+import { form5500TestIds } from './ids';
 import { isOfCarriers } from './questionnaire';
 import { Review } from './review';
 import type { Key } from './texts/en';
@@ -57,7 +57,7 @@ const Form5500Header = observer(function Form5500Header({ form }: { form: Form55
           <div>
             <QelButton kind="tertiary" icon="arrow-line-left" text="form5500.review" onClick={() => void form.openReview()} />
           </div>
-          <h2 data-testid={ids.HEADER.SUBTITLE}>{subtitle}</h2>
+          <h2 data-testid={form5500TestIds.HEADER.SUBTITLE}>{subtitle}</h2>
           {mode === 'edit' && page && isOfCarriers(page) && <CarrierSelect form={form} />}
         </>
       ) : (

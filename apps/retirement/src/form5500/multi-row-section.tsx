@@ -8,7 +8,7 @@ import { observer } from 'mobx-react-lite';
 import { EditButtons, EditFocusArea } from './edit-focus-area';
 import { GroupingView } from './grouping-view';
 import { HelpText } from './help-text';
-import { ids } from './ids';
+import { form5500TestIds } from './ids';
 import type { FormSection, RowDialog } from './records';
 import { disableAddNewRow, mapRows } from './rows';
 import type { SectionProps } from './section-view';
@@ -49,14 +49,14 @@ export const MultiRowSection = observer(function MultiRowSection({ section }: Se
                 kind="tertiary"
                 destructive
                 text="form5500.removeAll"
-                autoId={testId(ids.SECTION.REMOVE_ALL, `${sectionId}`)}
+                autoId={testId(form5500TestIds.SECTION.REMOVE_ALL, `${sectionId}`)}
                 onClick={() => void remove(rows, dialogOptions?.removeAllOption, 'form5500.removeAll')}
               />
             )}
             <QelButton
               icon="cross-plus"
               text="form5500.addRow"
-              autoId={testId(ids.SECTION.ADD, `${sectionId}`)}
+              autoId={testId(form5500TestIds.SECTION.ADD, `${sectionId}`)}
               disabled={disableAddNewRow(form, repeat, at)}
               onClick={add}
             />

@@ -7,7 +7,7 @@ import { observer } from 'mobx-react-lite';
 import { type ClipboardEvent, type ComponentType, type ReactNode, useId, useState } from 'react';
 import { DigitsInput } from '../shared/digits-input';
 import { isRequired } from './faults';
-import { ids } from './ids';
+import { form5500TestIds } from './ids';
 import { type AskedQuestion, editedSectionIdOf } from './questionnaire';
 import { controlTypes, type Finding } from './records';
 import { type AnswerPlace, fieldNameOf } from './sheet';
@@ -41,7 +41,7 @@ const Summary = observer(function Summary({ asked, at }: QuestionProps) {
       label={label}
       value={answerTextOf(useForm5500(), asked, at)}
       tooltip={tooltip}
-      testId={testId(ids.CONTROL.SUMMARY, answerKey)}
+      testId={testId(form5500TestIds.CONTROL.SUMMARY, answerKey)}
     />
   );
 });
@@ -131,7 +131,7 @@ const TextControl = observer(function TextControl({ asked, at }: QuestionProps) 
       <input
         {...control}
         autoComplete="off"
-        data-testid={testId(ids.CONTROL.TEXT, asked.answerKey)}
+        data-testid={testId(form5500TestIds.CONTROL.TEXT, asked.answerKey)}
         placeholder={asked.placeholder}
         maxLength={asked.maxLength}
         value={value}
@@ -160,7 +160,7 @@ const NumericControl = observer(function NumericControl({ asked, at }: QuestionP
         {...control}
         autoComplete="off"
         inputMode="decimal"
-        data-testid={testId(ids.CONTROL.NUMERIC, asked.answerKey)}
+        data-testid={testId(form5500TestIds.CONTROL.NUMERIC, asked.answerKey)}
         placeholder={asked.placeholder ?? (asked.type === controlTypes.currency ? '$0.00' : '0')}
         value={value}
         onPaste={paste}
@@ -193,7 +193,7 @@ const DateControl = observer(function DateControl({ asked, at }: QuestionProps) 
         type="date"
         // Without this limit, a year with two digits would be saved as a year in the first century.
         min="1000-01-01"
-        data-testid={testId(ids.CONTROL.DATE, asked.answerKey)}
+        data-testid={testId(form5500TestIds.CONTROL.DATE, asked.answerKey)}
         value={value}
         onChange={({ target }) => answer(target.value)}
         onInvalid={() => setOwnFault('form5500.dateWrong')}
@@ -215,7 +215,7 @@ const AreaControl = observer(function AreaControl({ asked, at }: QuestionProps) 
       <textarea
         {...control}
         rows={3}
-        data-testid={testId(ids.CONTROL.AREA, asked.answerKey)}
+        data-testid={testId(form5500TestIds.CONTROL.AREA, asked.answerKey)}
         placeholder={asked.placeholder}
         maxLength={maxLength}
         value={value}
@@ -236,7 +236,7 @@ const ZipCodeControl = observer(function ZipCodeControl({ asked, at }: QuestionP
     <QuestionFrame {...frame}>
       <DigitsInput
         {...control}
-        data-testid={testId(ids.CONTROL.ZIP, asked.answerKey)}
+        data-testid={testId(form5500TestIds.CONTROL.ZIP, asked.answerKey)}
         pattern={undefined}
         shape={extension ? '#####-####' : '#####'}
         value={value + more}
@@ -260,7 +260,7 @@ const CheckboxControl = observer(function CheckboxControl({ asked, at }: Questio
         <input
           {...control}
           type="checkbox"
-          data-testid={testId(ids.CONTROL.CHECKBOX, answerKey)}
+          data-testid={testId(form5500TestIds.CONTROL.CHECKBOX, answerKey)}
           checked={value === option.value}
           onChange={({ target }) => answer(target.checked ? option.value : (option.falseValue ?? ''))}
         />
@@ -290,7 +290,7 @@ const RadioGroupControl = observer(function RadioGroupControl({ asked, at }: Que
             <input
               {...radio}
               type="radio"
-              data-testid={testId(ids.CONTROL.RADIO, answerKey, option.value)}
+              data-testid={testId(form5500TestIds.CONTROL.RADIO, answerKey, option.value)}
               value={option.value}
               checked={value === option.value}
               onChange={() => answer(option.value)}

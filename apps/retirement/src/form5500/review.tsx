@@ -1,7 +1,7 @@
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelIcon } from '@vandrel/framework/kit/icon';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { codeText, useText } from '@vandrel/framework/locale';
@@ -9,7 +9,7 @@ import { testId } from '@vandrel/quon/test-ids';
 import { observer } from 'mobx-react-lite';
 import { FindingsPanel, isFault } from './filing/findings-panel';
 import { CheckFailure, FormFailure } from './form-failure';
-import { ids } from './ids';
+import { form5500TestIds } from './ids';
 import type { PageStatusType } from './records';
 import type { Key } from './texts/en';
 import { useForm5500 } from './wizard';
@@ -61,17 +61,17 @@ const ReviewPageList = observer(function ReviewPageList() {
   return (
     <QelCard>
       {form.pages.length === 0 && <p>{text('form5500.noPages')}</p>}
-      <QelRows>
+      <QelCardList>
         {form.pages.map((page) => {
           const status = form.statusOf(page);
           const id = `${page.pageId}`;
           return (
-            <QelRow key={id} autoId={testId(ids.REVIEW_LIST.SECTION_BUTTON, id)} onOpen={() => void form.openPage(page.pageId)}>
-              <span className="form5500-page" data-testid={testId(ids.REVIEW_LIST.SECTION_TITLE, id)}>
+            <QelRow key={id} autoId={testId(form5500TestIds.REVIEW_LIST.SECTION_BUTTON, id)} onOpen={() => void form.openPage(page.pageId)}>
+              <span className="form5500-page" data-testid={testId(form5500TestIds.REVIEW_LIST.SECTION_TITLE, id)}>
                 {page.displayName}
               </span>
               <QelStatusIndicator
-                autoId={testId(ids.REVIEW_LIST.SECTION_STATUS, id)}
+                autoId={testId(form5500TestIds.REVIEW_LIST.SECTION_STATUS, id)}
                 statusType={looks[status]}
                 text={codeText('form5500.status.', status)}
               />
@@ -88,7 +88,7 @@ const ReviewPageList = observer(function ReviewPageList() {
             <QelIcon name="arrow-line-right" />
           </QelRow>
         )}
-      </QelRows>
+      </QelCardList>
     </QelCard>
   );
 });

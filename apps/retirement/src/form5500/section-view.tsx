@@ -9,7 +9,7 @@ import { EditButtons, EditFocusArea } from './edit-focus-area';
 import { Gradually } from './gradually';
 import { GroupingView } from './grouping-view';
 import { HelpText } from './help-text';
-import { ids } from './ids';
+import { form5500TestIds } from './ids';
 import { MultiRowSection } from './multi-row-section';
 import { isRepeated } from './questionnaire';
 import type { FormSection } from './records';
@@ -49,7 +49,7 @@ const BoldHeader = observer(function BoldHeader({ section }: SectionProps) {
       label={section.displayName}
       value={value}
       fallback={!isHidden}
-      testId={testId(ids.SECTION.BOLD_HEADER, `${section.sectionId}`)}
+      testId={testId(form5500TestIds.SECTION.BOLD_HEADER, `${section.sectionId}`)}
     />
   );
 });
@@ -64,7 +64,7 @@ const GenericSection = observer(function GenericSection({ section }: SectionProp
   const body = () => {
     if (!isInEdit && isNotApplicable(form, section))
       return (
-        <ZrtNotification data-variant="info" data-testid={testId(ids.SECTION.NOT_APPLICABLE, `${sectionId}`)}>
+        <ZrtNotification data-variant="info" data-testid={testId(form5500TestIds.SECTION.NOT_APPLICABLE, `${sectionId}`)}>
           <div slot="description">
             <HelpText>{text('retirement.compliance.5500.sections.notApplicable.description')}</HelpText>
           </div>
@@ -93,7 +93,7 @@ const GenericSection = observer(function GenericSection({ section }: SectionProp
             <QelButton
               kind="tertiary"
               text="form5500.edit"
-              autoId={testId(ids.SECTION.EDIT, `${sectionId}`)}
+              autoId={testId(form5500TestIds.SECTION.EDIT, `${sectionId}`)}
               onClick={() => form.openSection(`${sectionId}`)}
             >
               <span className="sr-only">{displayName}</span>

@@ -38,7 +38,7 @@ const sectionOf = (form: Form5500, name: string) => form.page!.sections.find(({ 
 const edit = (form: Form5500, name: string) => form.openSection(`${sectionOf(form, name).sectionId}`);
 const answerOf = (form: Form5500, key: string, at = {}) => form.sheet.answerOf(form.questionnaire.find(key)!, at);
 
-test('a warning is dismissed, also where only the answer is lost, and comes back if the service hasn’t heard of it', async () => {
+test('A warning is dismissed despite a lost response, but stays if the service didn’t get the request', async () => {
   const { form, conditions, loseNextAnswer } = await open('admin', 'Schedule A');
   const warnings = () => form.findings.filter(({ severity, pageIds }) => severity === 'warning' && pageIds?.includes(form.pageId!));
   const [warning] = warnings();
@@ -52,7 +52,7 @@ test('a warning is dismissed, also where only the answer is lost, and comes back
   expect(form.error).toBeUndefined();
 });
 
-test('a section is saved as a whole: what has failed keeps each answer and each removal, and cancelling forgets them', async () => {
+test('A failed save keeps all changes to a section, and canceling discards them', async () => {
   const { form, read, conditions, loseNextSave } = await open();
   const section = sectionOf(form, 'What the plan is like');
   edit(form, 'What the plan is like');
@@ -87,7 +87,7 @@ test('a section is saved as a whole: what has failed keeps each answer and each 
   expect(form.sheet.rowsOf(repeat!, {})).toEqual((await read()).sheet.rowsOf(repeat!, {}));
 });
 
-test('where an answer is lost, what has arrived counts as saved, and as removed', async () => {
+test('After a lost response, changes and removals that reached the service count as saved', async () => {
   const { form, conditions } = await open('admin', 'Schedule C');
   const section = sectionOf(form, 'Service providers');
   const repeat = form.questionnaire.repeatOf(section)!;
@@ -109,7 +109,7 @@ test('where an answer is lost, what has arrived counts as saved, and as removed'
   expect(form.sheet.rowsOf(repeat, {})).toEqual(others);
 });
 
-test('where only a part is accepted, the rest stays in edit as it was entered, and it is said why', async () => {
+test('If only some answers are accepted, the others stay in the open form and the reason is shown', async () => {
   const { form, alter } = await open();
   const [name, code] = ['SPONSOR_TRADE_NAME', 'BUSINESS_CODE'].map((key) => form.questionnaire.find(key)!);
   const errors = [{ code: 'X', description: 'No such name is registered.' }];
@@ -134,7 +134,7 @@ test('where only a part is accepted, the rest stays in edit as it was entered, a
   expect(answerOf(form, 'BUSINESS_CODE')).toBe('311811');
 });
 
-test('what another system has answered, in whatever form, stays so while the rest of its section is changed', async () => {
+test('Values from another system are kept while other answers in their section are changed', async () => {
   const { form: known, read, alter, bodiesSentTo } = await open();
   const idOf = (key: string) => known.questionnaire.find(key)!.questionId;
   const odd = { [idOf('SPONSOR_STATE')]: 'Ohio', [idOf('SPONSOR_ZIP')]: '44107-12', [idOf('BUSINESS_CODE')]: 311811 };
@@ -155,7 +155,7 @@ test('what another system has answered, in whatever form, stays so while the res
   expect(form.firstFault).toBe('SPONSOR_STATE');
 });
 
-test('what a colleague has saved of the same section meanwhile stays', async () => {
+test('A colleague’s changes to the same section are kept', async () => {
   const { form, read } = await open();
   const keys = ['PLAN_NAME', 'PLAN_NUMBER'];
   const [name, number] = keys.map((key) => form.questionnaire.find(key)!);
@@ -183,7 +183,7 @@ test('what a colleague has saved of the same section meanwhile stays', async () 
   expect(codes(form).sort()).toEqual([...before.filter((_, index) => index !== 1 && index !== 2), '2F', '2T'].sort());
 });
 
-test('an entry that a colleague has removed while it was being changed comes back as a whole', async () => {
+test('Saving an entry that a colleague has removed restores all of it', async () => {
   const { form, read } = await open('admin', 'Schedule C');
   const section = sectionOf(form, 'Service providers');
   const repeat = form.questionnaire.repeatOf(section)!;
@@ -198,7 +198,7 @@ test('an entry that a colleague has removed while it was being changed comes bac
   expect(answers()).toEqual(before.map((answer, index) => (repeat.questions[index]!.answerKey === 'PROVIDER_EIN' ? '31-5550188' : answer)));
 });
 
-test('once a colleague has filed the return, nothing of it can be changed, and it is said so', async () => {
+test('A return that a colleague has filed can’t be changed any more, and a message says so', async () => {
   const { form, bodiesSentTo, alter } = await open();
   edit(form, 'Plan');
   form.answer(form.questionnaire.find('PLAN_NAME')!, {}, 'Finch');
@@ -215,7 +215,7 @@ test('once a colleague has filed the return, nothing of it can be changed, and i
   expect(form.error).toMatchObject({ messageGroup: { messages: [{ text: 'form5500.filedMeanwhile' }] } });
 });
 
-test('a row that can’t be removed comes back; nothing is removed while something is in edit or being saved', async () => {
+test('A row that can’t be removed comes back, and no row can be removed while another is being edited', async () => {
   const { form, conditions, bodiesSentTo, toasts } = await open('admin', 'Schedule C');
   const section = sectionOf(form, 'Service providers');
   const repeat = form.questionnaire.repeatOf(section)!;
@@ -235,7 +235,7 @@ test('a row that can’t be removed comes back; nothing is removed while somethi
   expect(bodiesSentTo('/answers').at(-1)).toMatchObject({ standardUpdates: {}, multRowUpdates: {} });
 });
 
-test('mended, a finding is gone; while its answer is being changed, it doesn’t show, and to cancel brings it back', async () => {
+test('A finding disappears when its answer is corrected, and comes back if the user cancels', async () => {
   const { form } = await open();
   const asked = form.questionnaire.find('BUSINESS_CODE')!;
   const found = () => form.findingsAbout(asked, {}).length;
@@ -252,7 +252,7 @@ test('mended, a finding is gone; while its answer is being changed, it doesn’t
   expect(answerOf(form, 'BUSINESS_CODE')).toBe('311800');
 });
 
-test('what is as with the sponsor takes "SAME" and nothing else, and gives it back', async () => {
+test('If the administrator is the sponsor, only SAME is saved and the other answers are emptied', async () => {
   const { form } = await open();
   const section = sectionOf(form, 'Plan administrator');
   const found = section.action!.find((one) => one.type === 'SAME_AS_SPONSOR')!;
@@ -272,7 +272,7 @@ test('what is as with the sponsor takes "SAME" and nothing else, and gives it ba
   expect(form.firstFault).toBeUndefined();
 });
 
-test('a contract without any value is left out, unless one can be entered', async () => {
+test('A contract without any value is left out, unless a value can be entered', async () => {
   const { form } = await open('admin', 'Schedule A');
   edit(form, 'Value of the contract');
   for (const key of ['GENERAL_ACCOUNT', 'SEPARATE_ACCOUNTS'])
@@ -284,7 +284,7 @@ test('a contract without any value is left out, unless one can be entered', asyn
   expect(isLeftOut(form, { ...section, summaryType: 'NOT_APPLICABLE_NO_EDIT' })).toBe(true);
 });
 
-test('whoever has no link to save changes nothing, and nothing is checked for them', async () => {
+test('Users without the right to save can’t change a return or have it checked', async () => {
   const { form, fetch } = await open('advisor');
   const asked = form.questionnaire.find('BUSINESS_CODE')!;
   const calls = fetch.mock.calls.length;
@@ -302,7 +302,7 @@ test('whoever has no link to save changes nothing, and nothing is checked for th
   expect(fetch.mock.calls.length - calls).toBe(0);
 });
 
-test('what the check finds about former answers comes too late', async () => {
+test('Late findings about earlier answers are ignored', async () => {
   const { form, holdNextAnswer } = await open();
   const asked = form.questionnaire.find('BUSINESS_CODE')!;
   const letGo = holdNextAnswer('/validation');

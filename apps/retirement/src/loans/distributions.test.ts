@@ -1,9 +1,9 @@
 import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
 import { rels } from '../shared/codes';
-import { distributionsOf, withId } from './distributions';
+import { distributionsOf, withDistributionIds } from './distributions';
 
-test('where distributions have no ids, each is told apart all the same, in the list of its owner and in that of the plan', async () => {
+test('Distributions without ids get the same unique ids in the employee’s and in the plan’s list', async () => {
   vi.stubGlobal('location', new URL('http://localhost'));
   const rows = [
     { type: 'hardship', requestDate: '2026-03-05', amount: 500 },
@@ -13,5 +13,5 @@ test('where distributions have no ids, each is told apart all the same, in the l
   const links = [{ rel: rels.employeeDistributions, href: '/retirement-rem/distributions' }];
   const ids = (await distributionsOf({ employeeNumber: 1, links })).map(({ distributionId }) => distributionId);
   expect(new Set(ids).size).toBe(2);
-  expect(withId(rows as never).map(({ distributionId }) => distributionId)).toEqual(ids);
+  expect(withDistributionIds(rows as never).map(({ distributionId }) => distributionId)).toEqual(ids);
 });

@@ -1,16 +1,16 @@
 import type { Distribution } from '../shared/account-records';
 import { rels } from '../shared/codes';
-import { withRowId } from '../shared/identified';
+import { rowIdAdder } from '../shared/identified';
 import type { Participant, StatusVariant } from '../shared/records';
 import { ask } from '../shared/remote';
 import type { TypedColumns } from '../shared/typed-columns';
 import type { Key } from './texts/en';
 
 /** Adds an id to each row. It is the same in the list of the plan and in that of the employee. */
-export const withId = <Row extends Distribution>(rows: readonly Row[]): Row[] =>
-  rows.map(withRowId<'distributionId', Row>('distributionId', ({ type, requestDate, amount }) => [type, requestDate, amount]));
+export const withDistributionIds = <Row extends Distribution>(rows: readonly Row[]): Row[] =>
+  rows.map(rowIdAdder<'distributionId', Row>('distributionId', ({ type, requestDate, amount }) => [type, requestDate, amount]));
 export const distributionsOf = async (employee: Participant): Promise<Distribution[]> =>
-  withId(await ask.rows<Distribution>(employee, rels.employeeDistributions));
+  withDistributionIds(await ask.rows<Distribution>(employee, rels.employeeDistributions));
 
 export const typeTexts = {
   withdrawal: 'retirement.distribution.withdrawal',

@@ -1,7 +1,7 @@
 import { isAppAvailable, openApp } from '@vandrel/framework/global-state';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { testId } from '@vandrel/quon/test-ids';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
@@ -26,11 +26,11 @@ export function LoansCard({ employee, loans }: LoansCardProps) {
   return (
     <QelCard autoId={id.COLLAPSE} header="retirement.employeeLoans.pastLoans.title" collapsible={loans.length > 0}>
       {loans.length > 0 ? (
-        <QelRows>
+        <QelCardList>
           {loans.map((loan) => (
             <LoanRow key={loan.order} loan={loan} employee={employee} />
           ))}
-        </QelRows>
+        </QelCardList>
       ) : (
         <QelEmptyStateMessage
           autoId={id.EMPTY}

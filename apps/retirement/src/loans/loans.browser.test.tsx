@@ -30,7 +30,7 @@ test.each<[string, EmployeeLoans['eligibility'], string[], string[]]>([
     ['Ana can’t take out a loan now. Loan payments are late.', '$0.00'],
     ['$900.00'],
   ],
-])('whoever %s is told so', async (_what, eligibility, there, notThere) => {
+])('An employee who %s sees a matching message about loans', async (_what, eligibility, there, notThere) => {
   await openLoans({ eligibility });
   await shown('Borrowing from the account');
   for (const text of there) await shown(text);
@@ -38,7 +38,7 @@ test.each<[string, EmployeeLoans['eligibility'], string[], string[]]>([
   await shown('If Ana takes out a loan, it appears here.');
 });
 
-test('a loan is late only while it is paid back', async () => {
+test('Only a loan that is still being repaid can be late', async () => {
   const late = { numberOfPaymentsInArrears: 2 };
   await openLoans({ pastLoans: [loan(1, { ...late, status: 'paidOff' }), loan(2, late), loan(3)] });
   await expect.element(page.getByText('15 of 60 payments made').first()).toBeVisible();
@@ -56,7 +56,7 @@ const openLoan = (owner: number, own: Partial<Loan>) =>
     { employeeNumber: owner, order: 2 },
   );
 
-test('one loan goes by its earlier terms, where it has any, and its payments stand below', async () => {
+test('A loan shows its earlier terms if it has any, and its payments below them', async () => {
   const old = { originalBalance: 700, oldOriginalBalance: 5000, repaymentMethod: 'ach', nextPaymentDate: '2026-12-31' } as const;
   await openLoan(7, old);
   await shown('$5,000.00');
@@ -65,7 +65,7 @@ test('one loan goes by its earlier terms, where it has any, and its payments sta
   await expect.element(page.getByRole('row', { name: /03\/05\/2026.*Paid.*--.*\$0\.00.*\$4,000\.00/ })).toBeVisible();
 });
 
-test('nobody’s page shows a loan that somebody else’s was opened for', async () => {
+test('A loan that was opened for another employee isn’t shown', async () => {
   await openLoan(8, {});
   await shown('This is no longer available');
   await absent('Terms of loan 2');
@@ -74,7 +74,7 @@ test('nobody’s page shows a loan that somebody else’s was opened for', async
   expect(setState).toHaveBeenCalledWith({ app: retirementApps.loans }, undefined);
 });
 
-test('the keyboard opens a loan also where there is no room for a table', async () => {
+test('A loan can be opened by keyboard, even on a phone', async () => {
   vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true);
   await page.viewport(390, 844);
   await openApplication(manifest, retirementApps.loansAndDistributions);

@@ -18,7 +18,7 @@ import type { PlanDistribution, PlanLoan } from '../shared/plan-records';
 import { ask, can } from '../shared/remote';
 import { RowPerson } from '../shared/row-person';
 import { asListColumns, TypedCard, type TypedColumns } from '../shared/typed-columns';
-import { distributionColumns, statusTexts, typeTexts, withId } from './distributions';
+import { distributionColumns, statusTexts, typeTexts, withDistributionIds } from './distributions';
 import { ids } from './ids';
 import { loanLooks, loanState, loanTexts } from './loans';
 import type { DistributionPageContext, LoanPageContext } from './owned-record';
@@ -150,7 +150,7 @@ const distributionsIn = (current: CurrentSelection) =>
       list<PlanDistribution>()({
         key: ({ employee, distributionId }) => `${employee?.uniqueId} ${distributionId}`,
         subject: () => current.company.companyId,
-        load: async () => withId(await load()),
+        load: async () => withDistributionIds(await load()),
         columns: { owner, ownerNumber, ...asListColumns(typedDistributions) },
         filters: { type: optionsFilter(typeTexts), status: optionsFilter(statusTexts) },
         sortedBy: 'requestDate',

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { rels } from '../shared/codes';
 import { ownerIn } from './whose-row';
 
-test('a row belongs to who has its number, and to nobody where several have it, or it has none', async () => {
+test('A row belongs to the employee with its number, and to nobody if the number is missing or not unique', async () => {
   vi.stubGlobal('location', new URL('http://localhost'));
   const numbers = ['101', '102', '102', undefined];
   const retirementWorkers = numbers.map((payrollEmployeeNumber, employeeNumber) => ({ employeeNumber, payrollEmployeeNumber }));

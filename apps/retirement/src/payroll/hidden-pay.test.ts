@@ -10,7 +10,7 @@ import { totalsOf } from './payrolls';
 test.each([
   ['A10071', 'Juniper & Finch Bakery', true],
   ['A10088', 'Finch Street Catering', false],
-])('an accountant reads what people earn only where the company lets her: %s', async (caid, name, seesPay) => {
+])('An accountant sees pay only if the company allows it: %s', async (caid, name, seesPay) => {
   const visitor = signInToSandbox('advisor');
   vi.stubGlobal('location', new URL('https://portal.example/'));
   const { findCompany, follow } = sandboxClientFor('advisor', visitor);

@@ -24,7 +24,7 @@ const heads = 'Employee ID,Salary,Hours,Social Security wages,Pre-tax,Employer m
 const file = (...rows: string[]) => new File([[heads, ...rows].join('\n')], 'payroll.csv', { type: 'text/csv' });
 const choose = (chosen: File) => userEvent.upload(button('Your spreadsheet'), chosen);
 
-test('a file is read, completed and sent once, whatever is pressed and gets lost', async () => {
+test('A payroll file is read, completed and sent once, despite double clicks and lost responses', async () => {
   const { bodiesSentTo, loseNextAnswer } = await openImport('file');
   await shown('Choose the payroll’s file');
   await choose(file('101,1960,80,1960,100.10,50.05,,81.68', '102,2884.62,80,2884.62,0.1,0.2,,', '999,1,1,1,1,1,,'));
@@ -51,7 +51,7 @@ test('a file is read, completed and sent once, whatever is pressed and gets lost
   await shown(/^Your confirmation number is/);
 }, 60_000);
 
-test('a contribution that was changed without an answer can be changed back', async () => {
+test('A contribution that was changed without a response can be changed back', async () => {
   const { loseNextAnswer } = await openImport('file');
   await choose(file('101,1960,80,1960,100.10,50.05,2,81.68'));
   await shown(/^We’ve read your file/);
@@ -69,7 +69,7 @@ test('a contribution that was changed without an answer can be changed back', as
   await expect.element(page.getByTestId('retirement.sum')).toHaveTextContent('$231.83');
 }, 30_000);
 
-test('what was taken back from somebody’s pay stays so while their contribution is changed', async () => {
+test('A negative salary stays unchanged when the employee’s contribution is edited', async () => {
   const { bodiesSentTo, alter } = await openImport('file');
   alter('/status', ({ content, ...bare }) => {
     for (const one of (content ?? bare).employees ?? []) one.salary = -120;
@@ -85,7 +85,7 @@ test('what was taken back from somebody’s pay stays so while their contributio
   await expect.poll(() => bodiesSentTo('/employees/')).toEqual([{ contributions: [{ contributionCode: expect.anything(), amount: 200 }] }]);
 });
 
-test('whoever would give more than they are paid or owe, or no amount at all, is held up, and the entry says why', async () => {
+test('Contributions above the salary or the rest of a loan have to be corrected before continuing', async () => {
   await openImport('file');
   await choose(file('101,1960,80,1960,1960.01,50.05,2,99999', '102,2884.62,80,2884.62,4%,0,,'));
   await shown(/^We’ve read your file/);
@@ -105,7 +105,7 @@ test('whoever would give more than they are paid or owe, or no amount at all, is
   await expect.element(button('Continue')).toBeEnabled();
 }, 30_000);
 
-test('the usual loan payment stands in an empty field, and gives way to what is typed', async () => {
+test('An empty loan payment is filled with the usual amount, which typing replaces', async () => {
   await openImport('file');
   await choose(file('101,1960,80,1960,100.10,50.05,,81.68'));
   await shown(/^We’ve read your file/);
@@ -123,7 +123,7 @@ test('the usual loan payment stands in an empty field, and gives way to what is 
   }
 }, 30_000);
 
-test('a file that can’t be used says why, and gives way to another one', async () => {
+test('A payroll file that can’t be used shows the reason, and can be replaced', async () => {
   await openImport('file');
   await choose(new File(['Name\nAna'], 'names.csv', { type: 'text/csv' }));
   await shown('Columns are missing');
@@ -134,7 +134,7 @@ test('a file that can’t be used says why, and gives way to another one', async
   await expect.element(button('Your spreadsheet')).toBeInTheDocument();
 }, 30_000);
 
-test('those who were paid are sent by their numbers, and a plan without a bank account leads back', async () => {
+test('Selected employees are sent by their numbers, and a missing bank account is reported', async () => {
   const setState = vi.spyOn(GlobalStateService.prototype, 'setState');
   const { fetch, conditions } = await openImport('people');
   await shown('Choose who was paid');
@@ -154,7 +154,7 @@ test('those who were paid are sent by their numbers, and a plan without a bank a
   expect(setState).toHaveBeenLastCalledWith({ app: retirementApps.payroll }, undefined);
 }, 30_000);
 
-test('a payroll that a colleague has sent meanwhile isn’t sent again without a question', async () => {
+test('A payroll that a colleague has already sent isn’t sent again without confirmation', async () => {
   const { alter, requestsTo } = await openImport('people');
   const isSent = () => requestsTo('/submission').length > 0;
   await button('Deselect all').click();
@@ -178,7 +178,7 @@ test('a payroll that a colleague has sent meanwhile isn’t sent again without a
   expect(isSent()).toBe(true);
 }, 30_000);
 
-test('a draft doesn’t invite to send what a colleague has sent', async () => {
+test('A draft shows a warning if a colleague has already sent a payroll with its check date', async () => {
   keepDraft({ submissionType: 'people', importId: '1' });
   const { alter } = await open(retirementApps.payroll);
   await shown(/^Your draft for .+ hasn’t been sent yet/);
@@ -188,7 +188,7 @@ test('a draft doesn’t invite to send what a colleague has sent', async () => {
   await shown(/^The plan already has a payroll with this check date/);
 });
 
-test('a check date counts once somebody has typed it to its end, also if they press the button before', async () => {
+test('A check date is checked once it is complete, even if the user clicks Continue first', async () => {
   const setState = vi.spyOn(GlobalStateService.prototype, 'setState');
   const { fetch, requestsTo } = await open(retirementApps.newPayroll);
   await expect.element(page.getByLabelText('Check date')).toBeVisible();
@@ -208,7 +208,7 @@ test('a check date counts once somebody has typed it to its end, also if they pr
   await expect.poll(() => setState.mock.lastCall?.[0]).toEqual({ app: retirementApps.importPayroll });
 });
 
-test('the totals of this year are corrected, those of another year are there to read', async () => {
+test('Totals of this year can be corrected, and those of other years are read-only', async () => {
   const year = new Date().getFullYear();
   const { bodiesSentTo, fetch, requestsTo, conditions } = await open(retirementApps.payrollTotals);
   await button('Actions for Alvarez, Marisol').click();
@@ -230,7 +230,7 @@ test('the totals of this year are corrected, those of another year are there to 
   await expect.element(page.getByRole('row', { name: /Alvarez, Marisol/ })).toBeVisible();
 });
 
-test('a salary is corrected though no wages are on file beside it, and more hours than a year has', async () => {
+test('A salary can be corrected even if wages are missing and the saved hours exceed a year', async () => {
   const { bodiesSentTo, alter } = await open(retirementApps.payrollTotals);
   alter('/payrolls/totals', ({ content }) => {
     for (const one of [content].flat()) Object.assign(one, { hours: 9999, socSecWages: undefined });
@@ -245,7 +245,7 @@ test('a salary is corrected though no wages are on file beside it, and more hour
   expect(bodiesSentTo('/totals/')).toEqual([{ planYear: 2026, salary: 61_000, hours: 9999 }]);
 });
 
-test('whoever may only look adds no payroll, and hears of a download that fails', async () => {
+test('Users with read-only access can’t add a payroll, and see an error if a download fails', async () => {
   const { conditions } = await open(retirementApps.payroll, 'bookkeeper');
   await expect.element(button('View annual totals')).toBeVisible();
   await expect.element(button('Send contributions')).not.toBeInTheDocument();

@@ -11,11 +11,11 @@ test.each([
   ['2026-12-25', undefined, { min: '2025-01-01', max: '2027-01-24' }],
   ['2026-12-25', '2026-04-01', { min: '2026-04-01', max: '2027-01-24' }],
   ['2026-12-25', '2027-01-01', { min: '2027-01-01', max: '2027-01-31' }],
-])('on %s, a plan that takes contributions from %s takes these payrolls', (today, start, dates) => {
+])('On %s, a plan that takes contributions from %s accepts the right range of check dates', (today, start, dates) => {
   expect(checkDatesFrom(today, start)).toEqual(dates);
 });
 
-test('only a pooled plan counts the business days after payday', () => {
+test('Only payrolls of a pooled plan are late after a number of business days', () => {
   // A Friday. The next two dates are the second Tuesday and Wednesday after it.
   const payday = '2026-12-04';
   expect([isLate(payday, true, '2026-12-15'), isLate(payday, true, '2026-12-16'), isLate(payday, false, '2026-12-31')]).toEqual([
@@ -30,7 +30,7 @@ test.each([
   [2025, '2026-03-15', true],
   [2025, '2026-03-16', false],
   [2024, '2026-01-01', false],
-])('the totals of %i can be corrected on %s: %s', (year, today, expected) => expect(isOpen(year, today)).toBe(expected));
+])('The totals of %i can be corrected on %s: %s', (year, today, expected) => expect(isOpen(year, today)).toBe(expected));
 
 test.each([
   ['$1,250.50', '1250.50'],
@@ -38,13 +38,13 @@ test.each([
   ['-1', undefined],
   ['1.005', undefined],
   ['1e3', undefined],
-])('somebody types %s', (text, expected) => expect(enteredAmount(text)).toBe(expected));
+])('Checks the typed amount %s', (text, expected) => expect(enteredAmount(text)).toBe(expected));
 
 test.each([
   ['PSP', 'B', 'PSP_LOAN_NUMBER_2', 'PSP_LOAN_PAYMENT_AMOUNT_2'],
   ['MPP', 'A', 'MPP_LOAN_NUMBER_1', 'MPP_LOAN_PAYMENT_AMOUNT_1'],
   ['401', 'A', 'LOAN_NUMBER_1', 'LOAN_PAYMENT_AMOUNT_1'],
-])('what is wrong with a loan %s %s is called so', (loanType, loanColumn, number, amount) => {
+])('Errors about a loan of type %s in column %s are shown at its own fields', (loanType, loanColumn, number, amount) => {
   expect(loanColumnsOf({ loanType, loanColumn })).toEqual({ number, amount });
 });
 
@@ -56,13 +56,13 @@ const employee: ImportedEmployee = {
   loans: [{ loanColumn: 'B', loanAmount: 10.07 }, { loanColumn: 'A' }],
 };
 
-test('sums are exact, also of what is left out', () => {
+test('Totals are exact, and missing amounts count as 0', () => {
   expect(withdrawnFor(employee)).toBe(10.37);
   expect(sumOf([0.1, 0.2, undefined])).toBe(0.3);
   expect(sumOf([])).toBe(0);
 });
 
-test('only what was changed is sent; what was emptied is 0', () => {
+test('Only changed figures are sent, and emptied ones are sent as 0', () => {
   const start = enteredFiguresOf(employee);
   expect(changeOf(employee, { ...start, socSecWages: ' ' })).toEqual({});
   const typed = { ...start, hours: '', 'contribution-ROTH': '$1,000', 'loanNumber-B': '2', 'loanAmount-A': '5.5' };

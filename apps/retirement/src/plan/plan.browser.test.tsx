@@ -7,7 +7,7 @@ import { retirementApps } from '../shared/codes';
 const open = (app: string, username?: string) => openApplication(manifest, app, username);
 const names = () => [...document.querySelectorAll('.qel-list-name')].map(({ textContent }) => textContent);
 
-test('a change is approved once, also where the answer is lost', async () => {
+test('A plan change is approved once, even if the response is lost', async () => {
   const { loseNextAnswer, bodiesSentTo } = await open(retirementApps.amendmentApproval);
   await button('Approve the change').click();
   await expect.element(page.getByText('Enter your first and last name.')).toBeVisible();
@@ -20,7 +20,7 @@ test('a change is approved once, also where the answer is lost', async () => {
   expect(bodiesSentTo('/approval')).toHaveLength(1);
 });
 
-test('a change that a colleague has approved meanwhile isn’t approved again', async () => {
+test('A plan change that a colleague has approved isn’t approved again', async () => {
   const { world, bodiesSentTo } = await open(retirementApps.amendmentApproval);
   await page.getByLabelText('Your full name').fill('Nora Okafor');
   await page.getByRole('checkbox').click();
@@ -30,7 +30,7 @@ test('a change that a colleague has approved meanwhile isn’t approved again', 
   expect(bodiesSentTo('/approval')).toEqual([]);
 });
 
-test('a draft that was replaced while the page stood open has to be read again', async () => {
+test('If the draft was replaced while the page was open, it has to be read again before approval', async () => {
   const { world, bodiesSentTo } = await open(retirementApps.amendmentApproval);
   await page.getByLabelText('Your full name').fill('Nora Okafor');
   await page.getByRole('checkbox').click();
@@ -42,7 +42,7 @@ test('a draft that was replaced while the page stood open has to be read again',
   expect(bodiesSentTo('/approval')).toEqual([]);
 });
 
-test('a draft that can’t be downloaded says so in its place, and can be tried again', async () => {
+test('A failed download of the draft shows an error, and can be retried', async () => {
   const { conditions } = await open(retirementApps.amendmentApproval);
   conditions.add({ address: '/draft', status: 500, times: 1 });
   await button('Download the draft').click();
@@ -53,13 +53,13 @@ test('a draft that can’t be downloaded says so in its place, and can be tried 
   expect(said()).toBe('');
 });
 
-test('whoever may only look reads the draft', async () => {
+test('Users with read-only access can read the draft, but not approve it', async () => {
   await open(retirementApps.amendmentApproval, 'bookkeeper');
   await expect.element(page.getByText('An administrator of the company can approve it.')).toBeVisible();
   await expect.element(button('Approve the change')).not.toBeInTheDocument();
 });
 
-test('of a document with several files each says itself that it is on its way', async () => {
+test('If a document has several files, only the one being opened shows as loading', async () => {
   const { holdNextAnswer } = await open(retirementApps.documents);
   await button('View Annual participant notice').click();
   const letGo = holdNextAnswer('/documents/');
@@ -70,7 +70,7 @@ test('of a document with several files each says itself that it is on its way', 
   await expect.element(menuitem('English')).not.toBeInTheDocument();
 });
 
-test('one kind of document is shown, and then all again', async () => {
+test('Documents can be filtered by type, and the filter can be removed', async () => {
   await open(retirementApps.documents);
   await expect.element(page.getByRole('rowheader', { name: 'Adoption agreement' })).toBeVisible();
   await button('Filter').first().click();
@@ -81,7 +81,7 @@ test('one kind of document is shown, and then all again', async () => {
   await expect.element(page.getByRole('rowheader', { name: 'Adoption agreement' })).toBeVisible();
 });
 
-test('a fund is listed for what it invests in and for what it is chosen', async () => {
+test('Funds can be filtered by what they invest in and by what they are used for', async () => {
   await open(retirementApps.lineup);
   await expect.poll(() => names().length).toBe(10);
   await button('Filter').click();
@@ -91,7 +91,7 @@ test('a fund is listed for what it invests in and for what it is chosen', async 
   await expect.poll(names).toEqual(['Harborline Retirement 2050 Fund']);
 });
 
-test('reports of chosen days: a first day after the last one takes that away', async () => {
+test('In a custom period for reports, a first day after the last day clears the last day', async () => {
   await open(retirementApps.reports);
   await expect.poll(() => names().length).toBeGreaterThan(3);
   await button('At any time').click();
@@ -108,7 +108,7 @@ test('reports of chosen days: a first day after the last one takes that away', a
   await expect.poll(() => names().length).toBe(3);
 });
 
-test('how bills are delivered isn’t left half changed unasked, and can’t be changed again while that is being done', async () => {
+test('Bill delivery can’t be changed again while a change is processing, even after an error response', async () => {
   const { conditions } = await open(retirementApps.planInfo);
   await page.getByRole('link', { name: 'Billing statements' }).click();
   await button('Edit').click();
@@ -124,7 +124,7 @@ test('how bills are delivered isn’t left half changed unasked, and can’t be 
   await expect.element(button('Edit')).toBeDisabled();
 });
 
-test('whoever chooses how bills are delivered is told what a colleague has chosen meanwhile', async () => {
+test('A user who changes the bill delivery is warned of a colleague’s change', async () => {
   const { alter, bodiesSentTo } = await open(retirementApps.planInfo);
   await page.getByRole('link', { name: 'Billing statements' }).click();
   await button('Edit').click();

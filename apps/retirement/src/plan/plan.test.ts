@@ -10,7 +10,7 @@ test.each([
   [{ isMatchAllowed: true, isSafeHarborAllowed: true, safeHarborElections: { safeHarborType: 'enhanced' } }, false],
   [{ isMatchAllowed: true, isSafeHarborAllowed: true, safeHarborElections: { safeHarborType: 'non_elective' } }, true],
   [{ isSafeHarborAllowed: true, safeHarborElections: { safeHarborType: 'non_elective' } }, false],
-])('a match is explained once: %j', (allowed, isOwn) => {
+])('Checks whether a plan has a match besides its safe harbor match: %j', (allowed, isOwn) => {
   expect(hasMatchOfItsOwn(allowed)).toBe(isOwn);
 });
 
@@ -25,7 +25,7 @@ test.each([
   expect(count?.split('.').at(-1)).toEqual(times);
 });
 
-test('a plan that somebody else has begun is there a minute later', async () => {
+test('A plan that a colleague has started appears after a minute', async () => {
   vi.useFakeTimers({ toFake: ['Date'] });
   const { requestsTo } = signInToSandbox('admin');
   for (const wait of [0, 30_000, 30_000]) {
@@ -35,12 +35,12 @@ test('a plan that somebody else has begun is there a minute later', async () => 
   expect(requestsTo('/plans')).toHaveLength(2);
 });
 
-test('amounts that come as texts are shared like others', () => {
+test('Amounts that are sent as text count towards the shares', () => {
   const shares = sharesOf({ BOND: '60.00', MID_CAP: '20.00' } as never).filter(({ amount }) => amount > 0);
   expect(Object.fromEntries(shares.map(({ assetClass, share }) => [assetClass, share]))).toEqual({ BOND: 75, MID_CAP: 25 });
 });
 
-test('shares are whole percents that add up, and small ones are not lost', () => {
+test('Shares are whole percentages that add up, and small ones are still shown', () => {
   const shares = sharesOf({ LARGE_CAP: 333, MID_CAP: 333, BOND: 332, MONEY_MARKET: 2, NEW_CLASS: 0 }).filter(({ amount }) => amount > 0);
   expect(shares.map(({ assetClass, share }) => [assetClass, shareText(share)])).toEqual([
     ['LARGE_CAP', '34.0%'],
@@ -56,6 +56,6 @@ test.each([
   ['retirementStaticDocument', 'https://elsewhere.example/?from=files.example.com', false],
   ['retirementStaticDocument', 'https://files.example.com.elsewhere.example/guide.pdf', false],
   ['planDocument', 'https://files.example.com/guide.pdf', false],
-])('%s at %s: the firm’s own site hands it out: %s', (rel, href, isOwn) => {
+])('A document with the link type %s at %s comes from the firm’s own site: %s', (rel, href, isOwn) => {
   expect(isStatic({ rel, href }, 'https://files.example.com')).toBe(isOwn);
 });

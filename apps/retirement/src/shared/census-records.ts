@@ -15,7 +15,7 @@ interface Coded<Code> {
   code: Code;
 }
 
-export interface RetirementInfo {
+export interface CensusClassifications {
   excludeType?: Coded<OneOf<typeof excludeTypes>>;
   wageEarnerType?: Coded<OneOf<typeof wageEarnerTypes>>;
   keyTypeCurrentYear?: Coded<OneOf<typeof keyTypes>>;
@@ -54,7 +54,7 @@ export interface CensusEmployee {
   terminationDate?: Day;
   /** The Social Security number as "000-00-0000". Responses only have the last digits, as in "***-**-6789". */
   taxPayerId?: string;
-  retirementInfo?: RetirementInfo;
+  retirementInfo?: CensusClassifications;
 }
 
 export interface CensusPatch {

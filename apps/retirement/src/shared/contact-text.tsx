@@ -22,8 +22,8 @@ export function ContactText({ text, specialist }: ReachableProps) {
   const { email } = specialist;
   const known = compact([phone, email]).map(escapeRegExp);
   if (known.length === 0) return text;
-  return text.split(new RegExp(`(${known.join('|')})`)).map((part, at) => {
-    if (part === phone) return <PhoneLink key={at} {...specialist} />;
-    return part === email ? <EmailLink key={at} {...specialist} /> : part;
+  return text.split(new RegExp(`(${known.join('|')})`)).map((part, index) => {
+    if (part === phone) return <PhoneLink key={index} {...specialist} />;
+    return part === email ? <EmailLink key={index} {...specialist} /> : part;
   });
 }

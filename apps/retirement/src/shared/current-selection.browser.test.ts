@@ -17,7 +17,7 @@ function open() {
   return { ...visitor, place: placeOf(id) };
 }
 
-test('whoever comes back to a page finds its company, whichever has been opened elsewhere meanwhile', async () => {
+test('Returning to a page restores its company, even if another one was opened elsewhere', async () => {
   const { place } = open();
   const { plan, company } = (await currentSelectionAt(place))!;
   const other = plan.companies.find((one) => one.companyId !== company.companyId)!;
@@ -26,7 +26,7 @@ test('whoever comes back to a page finds its company, whichever has been opened 
   expect(await currentSelectionAt(place)).toMatchObject({ company });
 });
 
-test('of two plans of a company, the one that was pressed opens', async () => {
+test('If a company has two plans, the one that the user selects opens', async () => {
   const { place, conditions } = open();
   const company = { companyId: Number(clientIdAt(place)) };
   const [first, second] = ['411871', '522000'].map((id) => ({ id, companies: [company] }));
@@ -42,7 +42,7 @@ test('of two plans of a company, the one that was pressed opens', async () => {
   expect((await currentSelectionAt(dashboard))!.plan.id).toBe('522000');
 });
 
-test('what a company hides by now is hidden of whoever was chosen before, too', async () => {
+test('Data that a company now hides is also hidden for an employee who was selected before', async () => {
   const { place, withdrawRights } = open();
   chooseEmployee(place, (await currentSelectionAt(place))!, { employeeNumber: 7 });
   withdrawRights('V1_PAYRATE_SALARY_AMOUNTS');

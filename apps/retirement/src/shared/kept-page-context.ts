@@ -8,7 +8,7 @@ import { isEqual } from 'es-toolkit';
 import { onReturn } from './returning';
 
 /**
- * What a page was opened with, also for whoever comes back to it. Until it is open, `pageContext` is undefined.
+ * Keeps the context that a page was opened with, also for users who come back to it. `pageContext` is undefined until the page is open.
  *
  *     const { pageContext } = useController(() => new KeptPageContext<LoanPageContext>('retirement.loan'));
  */

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { pages, parentPageIdsOf, type RetirementPageId } from './pages';
 
-test('every page stands below the plan, at the end of its trail', () => {
+test('Every page is below the plan’s dashboard in the breadcrumbs', () => {
   expect(parentPageIdsOf('LoanDetailsApp')).toEqual([
     'RetirementDashboardApp',
     'RetirementEmployeeDataApp',

@@ -1,7 +1,7 @@
 import './plan-card.css';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
 import { compact } from 'es-toolkit';
@@ -32,7 +32,7 @@ export function PlanCard({ plan, company, isFolded = false, children }: PlanCard
         <Fact label="retirement.plan.number">{company.clientPrNumber}</Fact>
       </Facts>
       {companies.length > 1 && (
-        <QelRows className="retirement-plan-companies">
+        <QelCardList className="retirement-plan-companies">
           {companies.map((one) => {
             const isCurrent = one.companyId === company.companyId;
             return (
@@ -42,7 +42,7 @@ export function PlanCard({ plan, company, isFolded = false, children }: PlanCard
               </QelRow>
             );
           })}
-        </QelRows>
+        </QelCardList>
       )}
       {children}
     </QelCard>

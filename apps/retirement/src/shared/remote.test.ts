@@ -19,7 +19,7 @@ test.each([
     'https://plans.example/v1/retirementquon-rem/contacts?client=9',
     'https://other.example/retirementquon-rem/contacts/employees?client=9&id=5',
   ],
-])('behind the link %s its own service is asked, with all that the link says', async (href, expected) => {
+])('The link %s is requested from its own service, with all of its parameters', async (href, expected) => {
   const fetch = vi.fn(async (_address: string) => Response.json({ content: 1 }));
   vi.stubGlobal('fetch', fetch);
   fillRegistry({ urlPrefix: { nonCdn: { retirement: 'https://ours.example', retirementquon: 'https://other.example' } } });
@@ -27,13 +27,13 @@ test.each([
   expect(fetch.mock.lastCall?.[0]).toBe(expected);
 });
 
-test('an empty file is none', async () => {
+test('An empty file is reported as an error', async () => {
   answering(() => new Response('', { headers: { 'content-type': 'application/vnd.ms-excel' } }));
   await expect(askForFile(company, 'any')).rejects.toThrow('empty');
 });
 
 const errors = [null, { code: 'bank.Closed', description: 'The bank is closed today.' }, { code: 'other' }];
-test.each([422, 200])('what the service refuses with the status %s it says in its own words, and by codes', async (status) => {
+test.each([422, 200])('Errors in a response with the status %s are shown in the service’s words and keep their codes', async (status) => {
   answering(() => Response.json({ errors }, { status }));
   const error: any = await ask.done(company, 'any').catch((reason) => reason);
   expect(codesIn(error)).toEqual(['bank.Closed', 'other']);
@@ -46,7 +46,7 @@ const links = [{ rel: 'draft', href: '/draft' }];
 test.each([
   ['in an envelope', { content: { id: 7 }, links, errors, metadata: { confirmationNumber: 'C1' } }],
   ['bare', { id: 7, links, errors, confirmationNumber: 'C1' }],
-])('%s, links, errors and confirmation numbers belong to the record', async (_, answer) => {
+])('Links, errors and confirmation numbers are read from a record that is %s', async (_, answer) => {
   answering(() => Response.json(answer));
   expect(await ask.record(company, 'any')).toMatchObject({ id: 7, links });
   expect(await ask.saved(company, 'any')).toMatchObject({ id: 7, confirmationNumber: 'C1' });
@@ -55,12 +55,12 @@ test.each([
   expect(told).toEqual(errors.slice(1));
 });
 
-test('errors alone are told where they are asked for', async () => {
+test('A response with only errors returns them if the caller asks for them', async () => {
   answering(() => Response.json({ errors }));
   expect(await ask.withErrors(company, 'any')).toEqual({ content: undefined, errors: errors.slice(1) });
 });
 
-test('of bank accounts stays hidden what a right closes, whatever the service tells, but not that there is one', async () => {
+test('Bank account numbers that the user can’t see are masked, whatever the service sends', async () => {
   const found = {
     maskedBankAccount: 'Elm Bank •••• 4418',
     loan: { collectionsBankAccount: { accountDisplayName: 'Savings 700012344200' } },

@@ -11,7 +11,7 @@ import {
   recordWithEnvelope,
   rows,
 } from '@vandrel/framework/answers';
-import { recordIn, withoutContracts } from '@vandrel/framework/contracts';
+import { asRecord, withoutContracts } from '@vandrel/framework/contracts';
 import { dataOperationFactory, type OperationResponse, type OperationSettings, withMessages } from '@vandrel/framework/data-operations';
 import { DataError } from '@vandrel/framework/errors';
 import { fileIn } from '@vandrel/framework/file-answer';
@@ -114,7 +114,7 @@ const behindLink: CallDefinition<(...asked: Asked) => Promise<any>> =
     send(asked, (response) => {
       const answer = read!(response);
       // In some responses, the links are next to the record instead of in it.
-      const links = recordIn(response.data)?.['links'];
+      const links = asRecord(response.data)?.['links'];
       return withoutHiddenData(links && isPlainObject(answer) ? { links: withoutContracts(links), ...answer } : answer, hiddenIn(asked));
     });
 
@@ -122,7 +122,7 @@ const withErrors: typeof behindLink = ({ read, ...service }) =>
   behindLink({
     ...service,
     read(response): PlanAnswer<unknown> {
-      const answer = recordIn(response.data);
+      const answer = asRecord(response.data);
       const errors = withoutContracts<Reason[] | undefined>(answer?.['errors']) ?? [];
       return { content: read!(answer ? { ...response, data: omit(answer, ['errors']) } : response) ?? emptyIn(response), errors };
     },

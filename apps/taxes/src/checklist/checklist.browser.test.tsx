@@ -11,7 +11,7 @@ const caid = 'A10071';
 const app = 'TaxCenterTaxChecklistApp';
 const row = (name: RegExp) => page.getByRole('row', { name });
 
-test('an item is confirmed once, however often somebody presses; what was refused or lost stays chosen, and what is unchanged isn’t sent', async () => {
+test('A checklist item is confirmed once, and a failed confirmation keeps the user’s choice', async () => {
   const { bodiesSentTo, conditions } = await openApplication(manifest, app, 'admin', caid);
   await button(/^Review Report other pay/).click();
   await page.getByRole('radio', { name: 'Completed' }).click();
@@ -41,7 +41,7 @@ test('an item is confirmed once, however often somebody presses; what was refuse
   await expect.element(button(/^Review Confirm reported tips/)).toBeVisible();
 });
 
-test('what a colleague has said of an item meanwhile is replaced by nobody who has not been told', async () => {
+test('A colleague’s answer to a checklist item is shown before the user can replace it', async () => {
   const visitor = await openApplication(manifest, app, 'admin', caid);
   await button(/^Review Report other pay/).click();
   await page.getByRole('radio', { name: 'Doesn’t apply' }).click();
@@ -53,7 +53,7 @@ test('what a colleague has said of an item meanwhile is replaced by nobody who h
   await expect.element(row(/^Report other pay.*Doesn’t apply/)).toBeVisible();
 });
 
-test('who may only look sees every item, and can change none', async () => {
+test('Users with read-only access see every checklist item, but can’t change any', async () => {
   await openApplication(manifest, app, 'advisor', caid);
   await expect.element(button(/^View Confirm your tax IDs/)).toBeVisible();
   expect(button(/^(Review|More for)/).elements()).toEqual([]);
@@ -62,7 +62,7 @@ test('who may only look sees every item, and can change none', async () => {
   expect(button('Confirm').elements()).toEqual([]);
 });
 
-test('who may not even look is led to the settings, and nothing is asked for them', async () => {
+test('Users without access to the checklist are sent to the company settings', async () => {
   const setState = vi.spyOn(inject(GlobalStateService), 'setState');
   const { requestsTo } = await openApplication(manifest, app, 'group', 'A10160');
   await expect.poll(() => setState).toHaveBeenCalledWith({ app: 'COMPANY_HTML' }, { tab: 'profile' });

@@ -11,13 +11,13 @@ test.each<[string, Omit<InstructionStep, 'text'>, unknown[]]>([
   ['Open {{ LINK }} by {{ OTL_DEADLINE_DATE }}.', { links: [] }, ['Open {{ LINK }} by ', 'May 1', '.']],
   ['Open {{ LINK }}.', {}, ['Open {{ LINK }}.']],
   ['{{ BOLD }}, {{ BOLD }}', { boldTextList: ['One'] }, ['', { bold: 'One' }, ', ', '{{ BOLD }}', '']],
-])('%s takes the words of the first kind that it has any for', (text, words, pieces) => {
+])('Fills in the placeholders of an instruction: %s', (text, words, pieces) => {
   expect(piecesOf({ text, ...words }, 'May 1')).toEqual(pieces);
 });
 
-test('steps of one kind stand together, and another kind between them begins a new list', () => {
+test('Consecutive steps of the same kind form one list, and another kind starts a new one', () => {
   const kinds = [undefined, false, false, undefined, true, false];
-  const runs = stepGroupsOf(kinds.map((unordered, at) => ({ text: `${at}`, unordered })));
+  const runs = stepGroupsOf(kinds.map((unordered, index) => ({ text: `${index}`, unordered })));
   expect(runs.map(({ tag, steps }) => [tag, steps.map(({ text }) => text).join()])).toEqual([
     ['div', '0'],
     ['ol', '1,2'],
@@ -27,7 +27,7 @@ test('steps of one kind stand together, and another kind between them begins a n
   ]);
 });
 
-test('no placeholder of our own instructions stays without its word, in either language', () => {
+test('Every placeholder in the instructions has a text, in both languages', () => {
   const steps = (all: readonly InstructionStep[]): InstructionStep[] => all.flatMap((step) => [step, ...steps(step.steps ?? [])]);
   for (const content of [en, es]) {
     const all = Object.values(content).flatMap(({ instructions }) => instructions.flatMap((section) => steps(section.steps)));

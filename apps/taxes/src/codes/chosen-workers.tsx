@@ -2,7 +2,7 @@ import { initials } from '@vandrel/core/person-name';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useState } from 'react';
@@ -31,14 +31,14 @@ export const ChosenWorkers = observer(function ChosenWorkers({ title, startsColl
   return (
     <QelCard autoId={autoId} header={text(title, people.size)} collapsible={startsCollapsed} open={isOpen} onToggle={setIsOpen}>
       {isOpen && (
-        <QelRows autoId={idOf('taxDetail.id')}>
-          {(showsAll ? workers : workers.slice(0, few)).map((worker, at) => {
+        <QelCardList autoId={idOf('taxDetail.id')}>
+          {(showsAll ? workers : workers.slice(0, few)).map((worker, index) => {
             const { demographic, employeeId, photoId, workerSOCCode } = worker;
             const details = [employeeId && text('taxes.codes.idIs', employeeId), workerSOCCode.state].filter(Boolean);
             return (
               <QelRow key={keyOf(worker)}>
                 <QelAvatar
-                  autoId={idOf(`avatar.${at}`)}
+                  autoId={idOf(`avatar.${index}`)}
                   imageId={photoId}
                   initials={initials(demographic.displayLastName, demographic.displayFirstName)}
                   size="small"
@@ -49,14 +49,14 @@ export const ChosenWorkers = observer(function ChosenWorkers({ title, startsColl
                 </span>
                 {children && (
                   <span className="taxes-codes-given">
-                    <small data-testid={idOf(`position.label.${at}`)}>{text('taxes.codes.type.label')}</small>
-                    <span data-testid={idOf(`position.value.${at}`)}>{children}</span>
+                    <small data-testid={idOf(`position.label.${index}`)}>{text('taxes.codes.type.label')}</small>
+                    <span data-testid={idOf(`position.value.${index}`)}>{children}</span>
                   </span>
                 )}
               </QelRow>
             );
           })}
-        </QelRows>
+        </QelCardList>
       )}
       {isOpen && !showsAll && (
         <QelButton kind="tertiary" size="small" text={text('taxes.codes.showAll', workers.length)} onClick={() => setShowsAll(true)} />

@@ -29,7 +29,7 @@ async function findBakers() {
   await expect.element(button('Occupation: 51-3011 Bakers')).toBeVisible();
 }
 
-test('a double click on Next saves once and moves one step, and Back undoes just that one', async () => {
+test('A double click on Continue saves once and moves one step, and Back goes back one step', async () => {
   const { bodiesSentTo } = await chooseTwo();
   await button('Continue').click();
   await expect.element(page.getByText('Choose a method.')).toBeVisible();
@@ -53,7 +53,7 @@ test('a double click on Next saves once and moves one step, and Back undoes just
   expect(tick('Dubois, Mathieu').query()).toBeNull();
 });
 
-test('whom a colleague has given a code meanwhile keeps it, and the others get theirs', async () => {
+test('An employee who has got a code from a colleague keeps it, and the others get theirs', async () => {
   const { bodiesSentTo, world } = await chooseTwo();
   await findBakers();
   await button('Continue').click();
@@ -65,7 +65,7 @@ test('whom a colleague has given a code meanwhile keeps it, and the others get t
   expect(bodiesSentTo(saved).map(({ workers }) => workers.length)).toEqual([1]);
 });
 
-test('somebody who lacks a code in two states is one employee', async () => {
+test('An employee who lacks a code in two states is counted once', async () => {
   await openApplication(manifest, taxApps.occupationCodes);
   await tick('Moreno, Mateo').click();
   await page.getByRole('checkbox', { name: 'Select Moreno, Mateo' }).last().click();
@@ -73,7 +73,7 @@ test('somebody who lacks a code in two states is one employee', async () => {
   await expect.element(page.getByText('Employees selected: 1')).toBeVisible();
 });
 
-test('a save that fails says so, and keeps what was chosen; who leaves then is asked', async () => {
+test('A failed save shows an error and keeps the user’s choice', async () => {
   const { conditions } = await chooseTwo();
   await findBakers();
   await button('Continue').click();
@@ -87,7 +87,7 @@ test('a save that fails says so, and keeps what was chosen; who leaves then is a
   expect(inject(FormManager).hasUnsavedWork).toBe(false);
 });
 
-test('who doesn’t find it types its code, also one that the list doesn’t know; “Finish later” sends nothing', async () => {
+test('A user can type an occupation code that isn’t in the list, and Finish later sends nothing', async () => {
   const { bodiesSentTo, conditions } = await chooseTwo();
   conditions.add({ address: '/occupations', status: 500 });
   await page.getByLabelText('Look up the occupation').click();
@@ -107,7 +107,7 @@ test('who doesn’t find it types its code, also one that the list doesn’t kno
   expect(bodiesSentTo(saved)).toEqual([]);
 });
 
-test('whoever may only look sees who lacks one, and can choose nobody', async () => {
+test('Users with read-only access see who lacks an occupation code, but can’t select anyone', async () => {
   await openApplication(manifest, taxApps.occupationCodes, 'bookkeeper');
   await expect.element(page.getByText('Dubois, Mathieu')).toBeVisible();
   expect(page.getByRole('checkbox').elements()).toEqual([]);

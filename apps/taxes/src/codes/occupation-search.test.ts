@@ -27,7 +27,7 @@ test.each([
   ['línE', ['352014']],
   ['51-30', ['111021', '513011', '513092']],
   ['astronaut', []],
-])('"%s" finds %j', (query, codes) => {
+])('Searching the occupations for "%s" finds %j', (query, codes) => {
   expect(searchOccupations(occupations, query).map(({ code }) => code)).toEqual(codes);
 });
 
@@ -38,7 +38,7 @@ test.each([
   ['51-3099', { code: '513099', formattedCode: '51-3099', name: '' }],
   ['51-301', undefined],
   ['Bakers', undefined],
-])('"%s" typed stands for %j', (typed, expected) => {
+])('The typed occupation code "%s" is read as %j', (typed, expected) => {
   const found = occupationOf(typed, occupations);
   if (expected) expect(found).toMatchObject(expected);
   else expect(found).toBeUndefined();

@@ -21,7 +21,7 @@ export function searchOccupations(occupations: readonly Occupation[], query: str
   const found = occupations.flatMap((occupation) => {
     const words = wordsOf(occupation);
     const code = plainCode(occupation.code);
-    const isFound = terms.every((term, at) => words.includes(term) || code.includes(codes[at]!));
+    const isFound = terms.every((term, index) => words.includes(term) || code.includes(codes[index]!));
     return isFound ? [{ occupation, rank: code === whole ? 0 : words.includes(wanted) ? 1 : 2 }] : [];
   });
   return sortBy(found, ['rank', ({ occupation }) => occupation.code]).map(({ occupation }) => occupation);

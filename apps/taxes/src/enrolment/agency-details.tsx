@@ -6,7 +6,7 @@ import { ids } from './ids';
 /** The details of the agency and of those that the state has merged into it. */
 export const AgencyDetails = observer(function AgencyDetails() {
   const { agency, enrolment } = useGuide();
-  return [agency!, ...(enrolment.merged ?? [])].map((one, at) => (
-    <AgencyDetailsCard key={one.agencyId} agency={one} collapsible autoId={at === 0 ? ids.details : `${ids.details}.${one.agencyId}`} />
+  return [agency!, ...(enrolment.merged ?? [])].map((one, index) => (
+    <AgencyDetailsCard key={one.agencyId} agency={one} collapsible autoId={index === 0 ? ids.details : `${ids.details}.${one.agencyId}`} />
   ));
 });

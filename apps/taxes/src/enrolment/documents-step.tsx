@@ -4,7 +4,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { StepFoot } from '@vandrel/framework/kit/steps';
@@ -57,11 +57,11 @@ export const DocumentsStep = observer(function DocumentsStep() {
                   )}
                 </QelEmptyStateMessage>
               ) : (
-                <QelRows>
-                  {envelopes.map((envelope, at) => (
-                    <Entry key={envelope.envelopeId} autoId={`${ids.documents}.entry.${at}`} envelope={envelope} documents={documents} />
+                <QelCardList>
+                  {envelopes.map((envelope, index) => (
+                    <Entry key={envelope.envelopeId} autoId={`${ids.documents}.entry.${index}`} envelope={envelope} documents={documents} />
                   ))}
-                </QelRows>
+                </QelCardList>
               )}
             </QelCard>
           </div>

@@ -2,7 +2,7 @@ import { UserCancellationError } from '@vandrel/framework/errors';
 import { expect, test, vi } from 'vitest';
 import { EnrolmentAddressEditor } from './enrolment-address-editor';
 
-test('an address that a colleague has entered first shows, and is replaced only by whoever has seen it', async () => {
+test('An address that a colleague has entered is shown before the user can replace it', async () => {
   const at = (addressLine1: string) => ({ addressLine1, city: 'Albany', state: 'NY', zipCode: '12207' });
   const guide = {
     enrolment: {},

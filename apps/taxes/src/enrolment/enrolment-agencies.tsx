@@ -4,7 +4,7 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { Marked } from '@vandrel/framework/kit/marked';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { loadOnce } from '@vandrel/framework/load';
@@ -94,11 +94,11 @@ function Rows({ kind, all, search }: RowsProps) {
     return <QelEmptyStateMessage title={said satisfies Key} description={`${said}Text` satisfies Key} />;
   }
   return (
-    <QelRows>
+    <QelCardList>
       {shown.map((agency) => (
         <AgencyRow key={agency.agencyId} agency={agency} sought={search} autoId={`${ids[kind]}.entry`} />
       ))}
-    </QelRows>
+    </QelCardList>
   );
 }
 

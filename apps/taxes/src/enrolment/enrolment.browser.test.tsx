@@ -21,7 +21,7 @@ async function nameSignatory(name: RegExp) {
   return visitor;
 }
 
-test('each step is saved once, an enrolment goes on where it was left, and its signer is led out to sign once', async () => {
+test('An enrollment resumes where the user left it, and each step is saved once', async () => {
   const { bodiesSentTo, conditions } = await nameSignatory(/^Nora Okafor/);
   await expect.element(page.getByText('Your signature is needed')).toBeVisible();
   await expect.element(page.getByText('Ready since today')).toBeVisible();
@@ -57,7 +57,7 @@ test('each step is saved once, an enrolment goes on where it was left, and its s
   expect(button('Sign On paper').elements()).toEqual([]);
 });
 
-test('an enrolment goes on where it was left, also where the service doesn’t remember the step', async () => {
+test('An enrollment resumes where the user left it, even if the service doesn’t remember the step', async () => {
   const { alter } = await nameSignatory(/^Nora Okafor/);
   await expect.element(page.getByText('Your signature is needed')).toBeVisible();
   alter('/agencies/OH-UI', (one) => delete one.fiskonEnablementWorkflow);
@@ -66,7 +66,7 @@ test('an enrolment goes on where it was left, also where the service doesn’t r
   await expect.element(page.getByText('Your signature is needed')).toBeVisible();
 });
 
-test('nobody signs in another one’s place, and who leaves before them is told what it waits for', async () => {
+test('Only the named signer can sign, and a user who leaves is told that a signature is missing', async () => {
   await nameSignatory(/^Cole Bennett/);
   await expect.element(page.getByText('Cole Bennett has to sign.')).toBeVisible();
   expect(button(/^Sign /).elements()).toEqual([]);
@@ -78,7 +78,7 @@ test('nobody signs in another one’s place, and who leaves before them is told 
   await expect.element(button(/^Ohio Department of Job and Family Services.*Action needed/)).toBeVisible();
 });
 
-test('documents of somebody whom a colleague has named meanwhile are canceled only after a question', async () => {
+test('Replacing a signer whom a colleague has named needs confirmation', async () => {
   const visitor = await open();
   await button(agency).click();
   await radio('Fiskon pays it').click();
@@ -93,7 +93,7 @@ test('documents of somebody whom a colleague has named meanwhile are canceled on
   await expect.element(page.getByText('Your signature is needed')).toBeVisible();
 });
 
-test('an agency is declined after a question; when that fails, everything stays as it was', async () => {
+test('Declining an agency needs confirmation, and a failure changes nothing', async () => {
   const { bodiesSentTo, conditions } = await open();
   await button(agency).click();
   await button('Finish later').click();
@@ -118,7 +118,7 @@ test('an agency is declined after a question; when that fails, everything stays 
   await expect.element(button(/^Ohio Department of Job and Family Services.*Declined/)).toBeVisible();
 });
 
-test('once all is signed, nothing of an enrolment is changed any more', async () => {
+test('An enrollment can’t be changed any more once everything is signed', async () => {
   const { bodiesSentTo, conditions } = await nameSignatory(/^Nora Okafor/);
   await button('Back').click();
   await expect.element(page.getByText('nora.okafor@example.com')).toBeVisible();
@@ -129,7 +129,7 @@ test('once all is signed, nothing of an enrolment is changed any more', async ()
   expect(bodiesSentTo('/fiskon')).toHaveLength(before);
 });
 
-test('what a colleague has declined meanwhile is taken up again only by who decides so anew', async () => {
+test('An enrollment that a colleague has declined continues only if the user decides so again', async () => {
   const visitor = await nameSignatory(/^Nora Okafor/);
   await button('Back').click();
   await expect.element(page.getByText('nora.okafor@example.com')).toBeVisible();
@@ -139,7 +139,7 @@ test('what a colleague has declined meanwhile is taken up again only by who deci
   await expect.element(radio('Fiskon pays it')).not.toBeChecked();
 });
 
-test('an agency that can’t be paid, since its number is being replaced, asks for the number', async () => {
+test('An agency whose tax ID is being replaced asks for the new one', async () => {
   const visitor = await open();
   await askAs(visitor, 'cbennett', 'DELETE /companytaxes-rem/company/A10071/agencies/OH-TAX/taxpayerId');
   await button(agency).click();
@@ -149,7 +149,7 @@ test('an agency that can’t be paid, since its number is being replaced, asks f
   expect(page.getByText('There is nothing to do').elements()).toEqual([]);
 });
 
-test('whoever may only look sees each step locked, and changes nothing', async () => {
+test('Users with read-only access see each enrollment step locked', async () => {
   const { bodiesSentTo } = await open('bookkeeper');
   await button(agency).click();
   for (const step of ['Who pays this agency from now on?', 'Who signs for your company?']) {
@@ -161,7 +161,7 @@ test('whoever may only look sees each step locked, and changes nothing', async (
   expect(bodiesSentTo('companytaxes')).toEqual([]);
 });
 
-test('a phone number that the contacts have by now is missed no longer, and a corrected one is stored', async () => {
+test('A signer’s phone number is taken from the contacts, and a corrected one is saved', async () => {
   const visitor = await open();
   const ohio = '/companytaxes-rem/company/A10071/agencies/OH-UI';
   const edith = { contactId: '10071-C3', name: 'Edith Finch', email: 'edith.finch@example.com' };
@@ -185,7 +185,7 @@ test('a phone number that the contacts have by now is missed no longer, and a co
   await expect.element(page.getByText('(614) 555-0100')).toBeVisible();
 });
 
-test('somebody signs whose phone number lies in another country', async () => {
+test('A signer can have a phone number in another country', async () => {
   const { alter, bodiesSentTo } = await open();
   const phone = '442079460018';
   const communication = { telecom: [{ subscriber: phone }], email: [{ emailAddress: 'ian@example.com' }] };

@@ -19,9 +19,9 @@ export function progressStepsOf({
     ...(['payroll', 'review', 'active'] as const),
   ];
   const now = names.indexOf(status === 'PAYROLL_NEEDED' ? 'payroll' : 'review');
-  return names.map((name, at) => ({
+  return names.map((name, index) => ({
     text: `taxes.payments.stage.${name}`,
     description: `taxes.payments.stage.${name}Text`,
-    state: at < now ? 'complete' : at === now ? 'active' : 'incomplete',
+    state: index < now ? 'complete' : index === now ? 'active' : 'incomplete',
   }));
 }

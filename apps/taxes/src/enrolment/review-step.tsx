@@ -26,15 +26,15 @@ export const ReviewStep = observer(function ReviewStep() {
           text="taxes.payments.notActiveText"
         />
         <ol className="taxes-payments-stages" data-testid={ids.stages}>
-          {progressStepsOf(enrolment).map((stage, at) => (
+          {progressStepsOf(enrolment).map((stage, index) => (
             <li
               key={stage.text}
-              data-testid={`${ids.stages}.${at + 1}`}
+              data-testid={`${ids.stages}.${index + 1}`}
               data-state={stage.state}
               aria-current={stage.state === 'active' ? 'step' : undefined}
             >
               <span className="taxes-payments-mark">
-                {stage.state === 'complete' && <QelIcon name="control-checkmark" autoId={`${ids.stages}.${at + 1}.completedIcon`} />}
+                {stage.state === 'complete' && <QelIcon name="control-checkmark" autoId={`${ids.stages}.${index + 1}.completedIcon`} />}
               </span>
               <span>
                 {text(stage.text)}

@@ -36,7 +36,7 @@ test.each<[why: string, enrolment: FiskonEnrolment, wished: StepId | undefined, 
   ['what is in review isn’t opened again', { status: 'VANDREL_APPROVAL_NEEDED' }, 'signatory', 'review'],
   ['nor what waits for a payroll', { status: 'PAYROLL_NEEDED', currentStep: enrolmentSteps.documents }, 'documents', 'review'],
   ['paid', { status: 'ACTIVE' }, 'decision', 'active'],
-])('%s', (_, enrolment, wished, step) => {
+])('Chooses the enrollment step: %s', (_, enrolment, wished, step) => {
   expect(stepFor(enrolment, wished)).toBe(step);
 });
 
@@ -49,7 +49,7 @@ test.each<FiskonEnrolment>([{}, { status: 'NOT_STARTED' }, { status: 'DECLINED' 
   },
 );
 
-test('whoever may only look sees all that the company has to do, and no more', () => {
+test('Users with read-only access see only the steps that the company has to do', () => {
   const steps = wayOf({ needsAddress: true });
   expect(steps.map((step) => stepFor({ status: 'NOT_STARTED', needsAddress: true }, step, false))).toEqual([
     ...['decision', 'authorization', 'signatory', 'forms', 'documents'],
@@ -59,7 +59,7 @@ test('whoever may only look sees all that the company has to do, and no more', (
 
 const agency = (agencyName: string, fiskon?: FiskonEnrolment, agencyId = agencyName): TaxAgency => ({ agencyId, agencyName, fiskon });
 
-test('those come first that need somebody, by name; what the firm pays or can’t pay isn’t among them', () => {
+test('Agencies that need action are listed first, and those already paid aren’t among them', () => {
   const all = [
     agency('Beta', { status: 'DECLINED' }),
     agency('Alpha', { status: 'PAYROLL_NEEDED' }),
@@ -80,13 +80,13 @@ test('those come first that need somebody, by name; what the firm pays or can’
   expect(nameOf(agency('The State', { merged }))).toBe('The State');
 });
 
-test('a number is missing only where the service tells numbers', () => {
+test('A tax ID counts as missing only if the service returns tax IDs for the agency', () => {
   const agency = { agencyId: '7', agencyName: 'Ohio Taxes' };
   const told = { ...agency, taxpayerIdName: 'account number' };
   expect([agency, told, { ...told, taxpayerIdNumber: '12-3' }].map(lacksNumber)).toEqual([false, true, false]);
 });
 
-test('what is done and what comes next depends on what the agency wants', () => {
+test('The progress of an enrollment depends on what the agency requires', () => {
   const statesOf = (enrolment: FiskonEnrolment) => progressStepsOf(enrolment).map(({ state }) => state);
   expect(statesOf({ status: 'PAYROLL_NEEDED' })).toEqual(['complete', 'complete', 'active', 'incomplete', 'incomplete']);
   expect(statesOf({ status: 'VANDREL_APPROVAL_NEEDED', requiresSignatory: false })).toEqual([

@@ -20,11 +20,11 @@ test.each<[string, UpcomingDate]>([
   ['', { name: 'RECIPROCITY_FORMS', actualDate: '2027-02-15' }],
   ['Last day for changes', { name: 'quarterEnd', dateType: 'QUARTER_DEADLINE', actualDate: '2027-12-31' }],
   ['Banks are closed', { name: 'GOOD_FRIDAY', dateType: 'HOLIDAY', actualDate: '2027-03-26', isBankHoliday: true }],
-])('“%s” is what a date says', (words, date) => {
+])('An upcoming date is described as “%s”', (words, date) => {
   expect(describeUpcomingDate(date, locale)).toBe(words);
 });
 
-test('a checklist is due on the day of its own quarter', () => {
+test('A checklist is due on the deadline of its own quarter', () => {
   const due = (name: string, actualDate: string) => ({ name, dateType: 'OTL_DEADLINE', actualDate });
   const dates = [due('Q4_OTL_DEADLINE', '2027-01-08'), due('Q1_OTL_DEADLINE', '2027-04-09')];
   expect([otlDeadlineOf(1, dates), otlDeadlineOf(2, dates), otlDeadlineOf(1)]).toEqual(['2027-04-09', undefined, undefined]);

@@ -6,7 +6,7 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
@@ -63,7 +63,7 @@ export const ReviewItems = observer(function ReviewItems({ center }: { center: T
             return <QelEmptyStateMessage icon="control-checkmark" title="taxes.reviews.none" description={description} />;
           }
           return (
-            <QelRows>
+            <QelCardList>
               {open.map((review) => (
                 <ReviewItem
                   key={review.type}
@@ -71,7 +71,7 @@ export const ReviewItems = observer(function ReviewItems({ center }: { center: T
                   deadline={review.type === taskTypes.checklist ? dates.day(lastDay, 'weekday') : undefined}
                 />
               ))}
-            </QelRows>
+            </QelCardList>
           );
         }}
       </QelLoad>

@@ -4,7 +4,7 @@ import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { taxApps } from '../shared/codes';
 
-test('a reminder that fails says that it has failed; sent again, it shows', async () => {
+test('A failed reminder shows an error, and can be sent again', async () => {
   const { conditions, bodiesSentTo } = await openApplication(manifest, taxApps.numbers);
   const remind = async () => {
     await button('Remind Hana Quispe').click();
@@ -21,7 +21,7 @@ test('a reminder that fails says that it has failed; sent again, it shows', asyn
   expect(bodiesSentTo('/numberReminder')).toEqual([{ isOn: true }, { isOn: true }]);
 });
 
-test('nobody is reminded again whom a colleague has reminded meanwhile', async () => {
+test('An employee whom a colleague has already reminded isn’t reminded again', async () => {
   const { world, bodiesSentTo } = await openApplication(manifest, taxApps.numbers);
   await button('Remind Hana Quispe').click();
   const { workers } = world.book('taxes', 'A10071');

@@ -25,7 +25,7 @@ const notices: Penalty[] = [
   { id: 'e', status: 'closed', createdDate: '2026-01-05', lastModifiedDate: '2026-04-01' },
 ];
 
-test('what is closed in whatever letters stands apart, the newest first, and amounts are sorted by their size', async () => {
+test('Closed notices are listed separately, newest first, and amounts are sorted by size', async () => {
   signInToSandbox('admin');
   expect((await listed('closed', async () => notices)).ids()).toBe('eb');
   const { shown, ids } = await listed('open', async () => notices);
@@ -36,7 +36,7 @@ test('what is closed in whatever letters stands apart, the newest first, and amo
   for (const [order, expected] of orders) expect(order).toBe(expected);
 });
 
-test('only notices of a year are asked for; a company without any has none', async () => {
+test('Only notices of the last year are loaded, and a company without notices has an empty list', async () => {
   signInToSandbox('admin');
   const { shown } = await listed('closed', loadNotices);
   expect(shown.total).toBe(5);

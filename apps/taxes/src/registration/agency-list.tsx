@@ -4,7 +4,7 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelList } from '@vandrel/framework/kit/list';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { list } from '@vandrel/framework/list';
 import { translator, useText } from '@vandrel/framework/locale';
@@ -52,7 +52,7 @@ export const AgencyList = observer(function AgencyList() {
       <p className="taxes-lead">{text('taxes.registration.lead')}</p>
       {others.length > 0 && (
         <QelCard autoId={`${ids.TAX_AGENCY_LIST}.open`} header="taxes.registration.open">
-          <QelRows>
+          <QelCardList>
             {others.map((agency) => (
               <QelRow key={agency.agencyId} onOpen={() => open(agency)}>
                 <span className="taxes-agency">{agency.agencyName}</span>
@@ -63,7 +63,7 @@ export const AgencyList = observer(function AgencyList() {
                 <QelIcon name="arrow-line-right" />
               </QelRow>
             ))}
-          </QelRows>
+          </QelCardList>
         </QelCard>
       )}
       <section className="taxes-on-file" data-testid={ids.TAX_AGENCY_LIST}>

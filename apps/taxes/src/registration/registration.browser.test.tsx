@@ -14,7 +14,7 @@ const saved = '/taxpayerId';
 
 const open = (username?: string) => openApplication(manifest, taxApps.agencies, username);
 
-test('a number is checked by the agency’s form, sent once, and leads on only when it is saved', async () => {
+test('A tax ID has to match the agency’s format, and the next step opens only once it is saved', async () => {
   const { bodiesSentTo, conditions, loseNextAnswer } = await open();
   await newYork.click();
   await button('Continue').click();
@@ -43,7 +43,7 @@ test('a number is checked by the agency’s form, sent once, and leads on only w
   await expect.element(page.getByText('Agencies on file (3)')).toBeVisible();
 });
 
-test('a number that a colleague has entered meanwhile is replaced by nobody who has not read it', async () => {
+test('A tax ID that a colleague has entered is shown before the user can replace it', async () => {
   const visitor = await open();
   await newYork.click();
   await option('Yes').click();
@@ -58,7 +58,7 @@ test('a number that a colleague has entered meanwhile is replaced by nobody who 
   await expect.element(page.getByText('98-7654321 is on file')).toBeVisible();
 });
 
-test('who has applied says so first, and goes on with the number later; who is half way goes on there', async () => {
+test('Registration continues once the user confirms the application, and resumes where the user left it', async () => {
   const { bodiesSentTo } = await open();
   const later = button('Finish later');
   await labor.click();
@@ -80,7 +80,7 @@ test('who has applied says so first, and goes on with the number later; who is h
   await expect.element(page.getByText('You’re waiting for your employer account number')).toBeVisible();
 });
 
-test('nobody waits for a number that a colleague has entered meanwhile', async () => {
+test('If a colleague has entered the tax ID, registration shows it instead of waiting for it', async () => {
   const visitor = await open();
   await labor.click();
   await option('Not yet').click();
@@ -93,7 +93,7 @@ test('nobody waits for a number that a colleague has entered meanwhile', async (
   expect(visitor.bodiesSentTo('/application')).toEqual([]);
 });
 
-test('a number is replaced after a question, and a failure changes nothing', async () => {
+test('Replacing a tax ID needs confirmation, and a failure changes nothing', async () => {
   const { conditions } = await open();
   // Some services use other field names, and send numbers for texts that consist of digits.
   conditions.add({ address: '/companytaxes-rem', inOtherForms: true });
@@ -111,7 +111,7 @@ test('a number is replaced after a question, and a failure changes nothing', asy
   await expect.element(button(/^Ohio Department of Taxation.*No ID yet/)).toBeVisible();
 });
 
-test('a number that a colleague has replaced meanwhile is removed by nobody who has not read it', async () => {
+test('A tax ID that a colleague has changed is shown before the user can remove it', async () => {
   const visitor = await open();
   await button('Ohio Department of Taxation').click();
   await button('Replace').click();
@@ -124,7 +124,7 @@ test('a number that a colleague has replaced meanwhile is removed by nobody who 
   await expect.element(page.getByText('Is your company registered with this agency')).toBeVisible();
 });
 
-test('whoever may only look sees each step locked, and replaces nothing', async () => {
+test('Users with read-only access see each registration step locked, and can’t replace a tax ID', async () => {
   await open('bookkeeper');
   await button('Ohio Department of Taxation').click();
   await expect.element(page.getByText('About Ohio Department of Taxation')).toBeVisible();
@@ -135,7 +135,7 @@ test('whoever may only look sees each step locked, and replaces nothing', async 
   expect(page.getByRole('radio').elements()).toEqual([]);
 });
 
-test('the agencies on file are those of the moment, also where a change is told while they are shown', async () => {
+test('The list of agencies is refreshed when an agency changes', async () => {
   const { alter } = await open();
   await expect.element(button(/^Ohio Department of Taxation/)).toBeVisible();
   alter('/agencies', (answer) => {

@@ -18,7 +18,7 @@ test.each<[string, Parameters<typeof stepFor>, StepId]>([
   ['there is no number, whatever the address says', [{}, 'done', 'done'], 'question'],
   ['the number has been saved', [onFile, 'enter', 'enter'], 'done'],
   ['… also after an application', [{ ...onFile, ...pending }, 'pending', undefined], 'done'],
-])('where somebody stands when %s', (_, given, step) => {
+])('Chooses the registration step when %s', (_, given, step) => {
   expect(stepFor(...given)).toBe(step);
 });
 
@@ -33,14 +33,14 @@ test.each<[Answers, questions: string, way: string, atOnce?: string]>([
   [{ ...waiting, by: 'MIDDESK' }, 'isRegistered hasNumber by', 'question appliedByMiddesk'],
   [{ ...applying, by: 'AGENCY' }, 'isRegistered by', 'question apply applied', 'question register done'],
   [{ ...applying, by: 'MIDDESK' }, 'isRegistered by', 'question middesk appliedByMiddesk'],
-])('%j leads on', (answers, questions, way, atOnce = way) => {
+])('The answers %j lead to the right questions and steps', (answers, questions, way, atOnce = way) => {
   expect(questionsFor(answers, { hasMiddesk: true }).join(' ')).toBe(questions);
   expect(wayOf(answers, { hasMiddesk: true }).join(' ')).toBe(way);
   expect(wayOf(answers, { hasMiddesk: true, isGivenAtOnce: true }).join(' ')).toBe(atOnce);
   expect(wayOf(answers, { hasMiddesk: false }).join(' ')).not.toMatch(/middesk/i);
 });
 
-test('after a reload each step finds itself on the way, with what lies before it', () => {
+test('After a reload, each registration step is still reached from the first question', () => {
   for (const step of stepIds) {
     const ways = [true, false].map((isGivenAtOnce) => wayOf(answersByStep[step], { hasMiddesk: true, isGivenAtOnce }));
     expect(ways.some((way) => way.includes(step) && way[0] === 'question')).toBe(true);
@@ -60,7 +60,7 @@ test.each([
   ['Iowa Workforce Development', 'State Unemployment Tax', true],
   ['Iowa Department of Revenue', 'State Income Tax', false],
   ['New York State Department of Labor', 'UNEMPLOYMENT', false],
-])('where Middesk works in few states, it registers with %s for %s: %s', (agencyName, taxTypeName, isValid) => {
+])('If Middesk covers only some states, it can register with %s for %s: %s', (agencyName, taxTypeName, isValid) => {
   const agency = { agencyId: 'A', agencyName, regulations: [{ taxTypeName }] };
   expect(isMiddeskValid(agency, true)).toBe(isValid);
   expect(isMiddeskValid(agency)).toBe(true);

@@ -35,14 +35,14 @@ test.each([
       },
     },
   ],
-])('%s is an agency by whatever names the service gives it', async (_, answer, agency) => {
+])('Reads an agency whose fields have other names: %s', async (_, answer, agency) => {
   const { conditions } = signInToSandbox('admin');
   conditions.add({ address: '/agencies', body: [answer] });
   expect(await taxAgencies.all({ caid })).toMatchObject([agency]);
   expect(await taxAgencies.one({ caid, agencyId: '7' })).toMatchObject(agency);
 });
 
-test('an agency that only names its documents is told with how far they are', async () => {
+test('An agency’s documents have a status even if its record only names them', async () => {
   const { alter } = signInToSandbox('admin');
   alter('/agencies/OH-TAX', ({ agencyWorkflowData }) => {
     for (const one of agencyWorkflowData?.envelopeInformation ?? []) delete one.webhookInformation;

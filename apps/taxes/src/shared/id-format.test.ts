@@ -13,11 +13,11 @@ test.each([
   ['12-3456789', ['99-9999999', '#########'], true],
   ['anything', [], true],
   ['', [], false],
-])('%s is well-formed by %j: %s', (number, masks, expected) => {
+])('The tax ID %s matches the formats %j: %s', (number, masks, expected) => {
   expect(isWellFormed(number, masks)).toBe(expected);
 });
 
-test('an example has the form, and fits', () => {
+test('The example for a tax ID format matches that format', () => {
   for (const mask of ['##-#######', 'WTH-########-#', '@-*##']) expect(isWellFormed(exampleOf(mask), [mask])).toBe(true);
   expect([longestOf(['12345', '1234567']), longestOf([]), longestOf()]).toEqual([7, 20, 20]);
 });
@@ -29,6 +29,6 @@ test.each([
   ['a-123-456789', ['@-###-######'], 'A-123-456789'],
   ['314 486 84', ['#########'], '314 486 84'],
   ['12 - 34', undefined, '12 - 34'],
-])('%s is written for %j as %s', (typed, masks, expected) => {
+])('The typed tax ID %s in the formats %j becomes %s', (typed, masks, expected) => {
   expect(formatIdNumber(masks, typed)).toBe(expected);
 });

@@ -15,8 +15,8 @@ interface InstructionStepsProps {
 }
 
 export const InstructionSteps = ({ steps, deadline }: InstructionStepsProps) =>
-  stepGroupsOf(steps).map(({ tag: List, steps }, at) => (
-    <List key={at}>
+  stepGroupsOf(steps).map(({ tag: List, steps }, index) => (
+    <List key={index}>
       {steps.map((step) => (
         <Step key={step.text} as={List === 'div' ? 'div' : 'li'} step={step} deadline={deadline} />
       ))}
@@ -26,8 +26,8 @@ export const InstructionSteps = ({ steps, deadline }: InstructionStepsProps) =>
 function Step({ as: Item, step, deadline = '' }: { as: 'div' | 'li'; step: InstructionStep; deadline: string | undefined }) {
   return (
     <Item data-close={step.disableSpacing}>
-      {piecesOf(step, deadline).map((piece, at) => (
-        <Words key={at} piece={piece} />
+      {piecesOf(step, deadline).map((piece, index) => (
+        <Words key={index} piece={piece} />
       ))}
       {step.steps && <InstructionSteps steps={step.steps} deadline={deadline} />}
     </Item>

@@ -35,7 +35,7 @@ export function piecesOf({ text, tooltips = [], links = [], boldTextList = [] }:
   ];
   const [placeholder, words] = kinds.find(([one, words]) => text.includes(one) && words.length > 0) ?? [];
   if (!placeholder) return [text];
-  return text.split(placeholder).flatMap((part, at) => (at === 0 ? [part] : [words![at - 1] ?? placeholder, part]));
+  return text.split(placeholder).flatMap((part, index) => (index === 0 ? [part] : [words![index - 1] ?? placeholder, part]));
 }
 
 const tags = new Map([

@@ -25,11 +25,11 @@ interface Settings {
 }
 
 const id = withPrefix('ADMIN_HUB', 'OVERVIEW', 'TIME_CLOCK_STATUS_DRAWER');
-const own = 'vandrel.app.time.admin.hub.clockSettings';
+const idPrefix = 'vandrel.app.time.admin.hub.clockSettings';
 
 function SettingsButton(settings: Settings) {
   const open = () => void openDialog(SettingsDialog, settings, { width: 480 });
-  return <QelButton text={`${own}.open`} autoId={id('SETTINGS_BUTTON')} onClick={open} />;
+  return <QelButton text={`${idPrefix}.open`} autoId={id('SETTINGS_BUTTON')} onClick={open} />;
 }
 
 const autoId = 'timeClockStatusSettings';
@@ -46,7 +46,7 @@ const clockSettings = ({ data: { account, onSaved }, hide }: DialogProps<Setting
       hide();
       onSaved?.();
     },
-    toast: `${own}.saved`,
+    toast: `${idPrefix}.saved`,
   });
 
 /**
@@ -57,14 +57,14 @@ function SettingsDialog(props: DialogProps<Settings>) {
   const text = useText<Key>();
   const edit = useController(() => clockSettings(props));
   return (
-    <EditDialog edit={edit} title={`${own}.title`} save={`${own}.save`} autoId={autoId} onCancel={props.cancel}>
+    <EditDialog edit={edit} title={`${idPrefix}.title`} save={`${idPrefix}.save`} autoId={autoId} onCancel={props.cancel}>
       {({ idle }) => (
         <>
-          <p>{text(`${own}.text`)}</p>
-          <QelField {...edit.field('idle')} label={`${own}.idle`} required error={`${own}.idleWrong`}>
+          <p>{text(`${idPrefix}.text`)}</p>
+          <QelField {...edit.field('idle')} label={`${idPrefix}.idle`} required error={`${idPrefix}.idleWrong`}>
             {(control) => <FigureInput {...control} type="number" min={1} max={mostMinutes - 1} />}
           </QelField>
-          <QelField {...edit.field('offline')} label={`${own}.offline`} required error={`${own}.offlineWrong`}>
+          <QelField {...edit.field('offline')} label={`${idPrefix}.offline`} required error={`${idPrefix}.offlineWrong`}>
             {(control) => <FigureInput {...control} type="number" min={Number(idle) + 1} max={mostMinutes} />}
           </QelField>
         </>

@@ -19,7 +19,7 @@ interface HubCardProps<T> {
   children(value: Exclude<T, undefined>): ReactNode;
 }
 
-const own = 'vandrel.app.time.admin.hub';
+const idPrefix = 'vandrel.app.time.admin.hub';
 
 /**
  * A card of the overview. It loads its data, and has a button for details in its footer. It isn't shown if the service doesn't have this
@@ -30,7 +30,7 @@ export const HubCard = observer(function HubCard<T>({
   autoId,
   load,
   description,
-  openText = `${own}.details`,
+  openText = `${idPrefix}.details`,
   onOpen,
   children,
 }: HubCardProps<T>) {
@@ -38,22 +38,22 @@ export const HubCard = observer(function HubCard<T>({
   if (value === undefined && isMissing(error)) return null;
   return (
     <QelCard
-      autoId={`${own}.${autoId}`}
-      header={`${own}.${name}.title` satisfies Key}
+      autoId={`${idPrefix}.${autoId}`}
+      header={`${idPrefix}.${name}.title` satisfies Key}
       description={value && description?.(value)}
       actions={
         onOpen && (
           <QelButton
             kind="tertiary"
             text={openText}
-            autoId={`${own}.${autoId}.details`}
+            autoId={`${idPrefix}.${autoId}.details`}
             disabled={value === undefined}
             onClick={() => onOpen(value!)}
           />
         )
       }
     >
-      <QelLoad load={load} header={`${own}.${name}.failed`}>
+      <QelLoad load={load} header={`${idPrefix}.${name}.failed`}>
         {children}
       </QelLoad>
     </QelCard>

@@ -14,7 +14,7 @@ const card = (name: string) => page.getByRole('region', { name });
 const drawer = page.getByRole('dialog').last();
 const row = (name: string) => card('Compare hours').getByRole('row', { name });
 
-test('the chart shows up to five kinds of hours, and keeps the choice', async () => {
+test('The hub chart shows up to five kinds of hours and keeps the selection', async () => {
   const { conditions, loseNextAnswer, bodiesSentTo } = await openHub();
   await expect.element(row('Overtime')).toBeInTheDocument();
   await button('Edit').click();
@@ -53,7 +53,7 @@ test('the chart shows up to five kinds of hours, and keeps the choice', async ()
   expect(bodiesSentTo('UPDATE_USER_PREFERENCE')).toHaveLength(3);
 });
 
-test('the chart fits its card, also once the window has become narrower', async () => {
+test('The hub chart fits its card even after the window gets narrower', async () => {
   await page.viewport(1300, 800);
   await openHub();
   const widthOf = (part: string) => document.querySelector(part)?.getBoundingClientRect().width ?? 0;
@@ -62,7 +62,7 @@ test('the chart fits its card, also once the window has become narrower', async 
   await expect.poll(() => widthOf('.qel-chart-drawing svg')).toBeLessThanOrEqual(widthOf('.qel-chart'));
 });
 
-test('a service has names of its own for the kinds of time of each day', async () => {
+test('The time summary shows daily totals that the service returns under its own names', async () => {
   const { alter } = await openHub();
   const figures = () =>
     card('Time summary')
@@ -83,7 +83,7 @@ test('a service has names of its own for the kinds of time of each day', async (
   expect(figures()).toEqual(before);
 });
 
-test('a card that fails says so alone, and can be tried again', async () => {
+test('A hub card that fails to load shows its own error and can be retried', async () => {
   const { conditions } = await openHub();
   const clocks = card('Time clocks');
   await expect.element(clocks.getByText('3 of 6 online')).toBeVisible();
@@ -98,7 +98,7 @@ test('a card that fails says so alone, and can be tried again', async () => {
   await expect.element(failure).not.toBeInTheDocument();
 });
 
-test('a card that the company’s service knows nothing of goes', async () => {
+test('A hub card disappears if the company’s service doesn’t support it', async () => {
   const { conditions } = await openHub();
   await expect.element(card('At work now')).toBeVisible();
   conditions.add({ address: 'GET_EMPLOYEE_STATUS_TOTALS', status: 404 });
@@ -107,7 +107,7 @@ test('a card that the company’s service knows nothing of goes', async () => {
   await expect.element(card('Time clocks')).toBeVisible();
 });
 
-test('a time clock that was never heard of is in the list of all, and without an answer there are none', async () => {
+test('A time clock that never connected is listed as never seen, and an empty response lists no clocks', async () => {
   const { alter, fetch } = await openHub();
   alter('GET_TIME_CLOCK_DETAILS', ([first]) => Object.assign(first, { lastCommunicationDateTime: '' }));
   await card('Time clocks').getByRole('button', { name: 'View details' }).click();
@@ -118,7 +118,7 @@ test('a time clock that was never heard of is in the list of all, and without an
   await expect.element(drawer.getByText('This company has no time clocks')).toBeVisible();
 });
 
-test('the summary takes over the days and the kinds of time that its drawer shows', async () => {
+test('The time summary card takes over the dates and kinds of time chosen in its drawer', async () => {
   await openHub();
   await card('Time summary').getByRole('button', { name: 'View details' }).click();
   await drawer.getByLabelText('Custom dates').click();
@@ -144,7 +144,7 @@ test('the summary takes over the days and the kinds of time that its drawer show
   await expect.element(card('Time summary').getByText('Regular')).not.toBeInTheDocument();
 });
 
-test('a company sets from when on a silent time clock counts as offline', async () => {
+test('A company can set after how many minutes a silent time clock counts as offline', async () => {
   onTestFinished(answerLazyload(document, (id) => findScreen('components', id)));
   const { bodiesSentTo } = await openHub();
   await card('Time clocks').getByRole('button', { name: 'View details' }).click();

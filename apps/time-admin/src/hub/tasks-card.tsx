@@ -1,6 +1,6 @@
 import { useController } from '@vandrel/framework/controller';
 import { isAppAvailable } from '@vandrel/framework/global-state';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { openAppWithTrail } from '@vandrel/framework/way-back';
 import type { TimeAccount } from '@vandrel/time/account';
@@ -29,14 +29,14 @@ export function TasksCard() {
   return (
     <HubCard name="tasks" autoId="tasks" load={load}>
       {(counts) => (
-        <QelRows className="time-hub-figures">
+        <QelCardList className="time-hub-figures">
           {(['approvals', 'actionItems'] as const).map((list) => (
             <QelRow key={list} onOpen={counts[list] > 0 && isAppAvailable(inbox) ? () => open(list) : undefined}>
               <span>{text(`vandrel.app.time.admin.hub.tasks.${list}`)}</span>
               <strong>{counts[list]}</strong>
             </QelRow>
           ))}
-        </QelRows>
+        </QelCardList>
       )}
     </HubCard>
   );

@@ -8,7 +8,7 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { QelZrtLazyload } from '@vandrel/framework/kit/zrt-lazyload';
 import { Load } from '@vandrel/framework/load';
@@ -18,7 +18,7 @@ import type { Place } from '@vandrel/framework/place';
 import type { TimeAccount } from '@vandrel/time/account';
 import { browserWallClockAt, displayTime } from '@vandrel/time/clock';
 import { sendNotice } from '@vandrel/time/notices';
-import type { TimeClock } from '@vandrel/time/operations';
+import type { TimeClockTerminal } from '@vandrel/time/operations';
 import type { TimePreference } from '@vandrel/time/records';
 import { observer } from 'mobx-react-lite';
 import type { ClockSettingsArguments } from './clock-settings-button';
@@ -61,7 +61,7 @@ class TimeClockDetails {
     const { value } = this.clocks;
     return value && !this.hasDismissed ? offlineNotice(value) : undefined;
   }
-  get rows(): readonly TimeClock[] {
+  get rows(): readonly TimeClockTerminal[] {
     const all = this.clocks.value?.allClocks ?? [];
     return this.showsAll ? all : all.slice(0, shownAtOnce);
   }
@@ -135,11 +135,11 @@ export const TimeClockDrawer = observer(function TimeClockDrawer() {
               <QelAlert status="WARNING" header={notice.title} text={notice.text} onDismiss={notice.isDismissible ? dismiss : undefined} />
             )}
             {allClocks.length === 0 && <QelEmptyStateMessage title="vandrel.app.time.admin.hub.clocks.none" />}
-            <QelRows>
+            <QelCardList>
               {rows.map((clock) => (
                 <Clock key={clock.terminalID} clock={clock} preference={preference} />
               ))}
-            </QelRows>
+            </QelCardList>
             {rows.length < allClocks.length && (
               <QelButton
                 kind="tertiary"
@@ -157,7 +157,7 @@ export const TimeClockDrawer = observer(function TimeClockDrawer() {
 
 const drawer = 'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer';
 
-function Clock({ clock, preference }: { clock: TimeClock; preference: TimePreference }) {
+function Clock({ clock, preference }: { clock: TimeClockTerminal; preference: TimePreference }) {
   const text = useText<Key>();
   const dates = useDates();
   const { look, text: status } = clockStatuses[clock.statusID] ?? {};

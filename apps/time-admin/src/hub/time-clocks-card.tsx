@@ -1,7 +1,7 @@
 import { useController } from '@vandrel/framework/controller';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
 import { terminalStatuses } from '@vandrel/time/codes';
@@ -50,14 +50,14 @@ function Silent({ clocks }: { clocks: TimeClockOverview['allClocks'] }) {
   const { look, text: status } = clockStatuses[terminalStatuses.OFFLINE]!;
   return (
     <>
-      <QelRows>
+      <QelCardList>
         {offline.slice(0, shownAtOnce).map(({ terminalID, description }) => (
           <li key={terminalID}>
             <span>{description}</span>
             <QelStatusIndicator statusType={look} text={status} />
           </li>
         ))}
-      </QelRows>
+      </QelCardList>
       {offline.length > shownAtOnce && <p className="time-hub-more">{text('vandrel.app.time.admin.more', offline.length - shownAtOnce)}</p>}
     </>
   );

@@ -1,6 +1,6 @@
 import type { TimeAccount } from '@vandrel/time/account';
 import { type TerminalStatus, terminalStatuses } from '@vandrel/time/codes';
-import type { TimeClock } from '@vandrel/time/operations';
+import type { TimeClockTerminal } from '@vandrel/time/operations';
 import type { TimePreference } from '@vandrel/time/records';
 import type { ClockCounts } from './hub-analytics';
 import type { Key } from './texts/en';
@@ -17,7 +17,7 @@ export const clockStatuses: Partial<Record<TerminalStatus, { text: Key; look: st
 
 export interface TimeClockOverview extends ClockCounts {
   account: TimeAccount;
-  allClocks: readonly TimeClock[];
+  allClocks: readonly TimeClockTerminal[];
   preference: TimePreference;
   /** True if the company can set after how long a clock counts as offline. */
   hasSettings: boolean;

@@ -1,6 +1,6 @@
 import { useController } from '@vandrel/framework/controller';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { hubAnalytics } from './hub-analytics';
 import { HubCard } from './hub-card';
@@ -30,14 +30,14 @@ export function TimeSummaryCard() {
   return (
     <HubCard name="summary" autoId="timeSummary" load={summary.load} description={period} onOpen={open}>
       {(shown) => (
-        <QelRows className="time-hub-figures">
+        <QelCardList className="time-hub-figures">
           {chosenIn(shown).map(({ figure, total }) => (
             <li key={figure.name}>
               <span>{text(figure.text)}</span>
               <strong>{total}</strong>
             </li>
           ))}
-        </QelRows>
+        </QelCardList>
       )}
     </HubCard>
   );

@@ -3,7 +3,7 @@ import { signIn } from '@vandrel/time/for-tests';
 import { expect, test } from 'vitest';
 import { breakdownOf } from './time-summary';
 
-test('what else the service says moves no figure to another name', async () => {
+test('Extra fields in the response don’t shift the totals to other names', async () => {
   const { company, alter } = signIn('admin');
   const read = () => breakdownOf(timeAccount(company), { from: '2026-12-14', to: '2026-12-15' });
   const before = await read();

@@ -68,12 +68,16 @@ export async function breakdownOf(account: TimeAccount, { from, to }: DayRange):
   const hasOurNames = hourFigures.some(({ member }) => answer[member]);
   const rows = hubFigures
     .filter(({ name }) => name !== 'estimatedEarnings' || seesEarnings)
-    .flatMap((figure, at): BreakdownRow | readonly [] => {
+    .flatMap((figure, index): BreakdownRow | readonly [] => {
       // Some versions of the service use other field names, but always the same order.
-      const values = answer[figure.member] ?? (hasOurNames ? undefined : hours[at]);
+      const values = answer[figure.member] ?? (hasOurNames ? undefined : hours[index]);
       if (values?.length !== days.length) return [];
       const show = (value: Value) => (value === 0 ? '–' : written(figure.name, [value], preference));
-      return { figure, total: written(figure.name, values, preference), days: days.map((day, at) => ({ day, value: show(values[at]) })) };
+      return {
+        figure,
+        total: written(figure.name, values, preference),
+        days: days.map((day, index) => ({ day, value: show(values[index]) })),
+      };
     });
   if (rows.length === 0) throw new DataError('Data not updated.');
   return rows;

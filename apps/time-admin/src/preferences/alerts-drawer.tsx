@@ -23,7 +23,7 @@ import type { Key } from './texts/en';
 
 const textOf = translator<Key>();
 
-const own = 'vandrel.app.time.admin.preferences';
+const idPrefix = 'vandrel.app.time.admin.preferences';
 const ids = 'vandrel.app.time.employeealerts';
 
 interface Edited {
@@ -38,15 +38,15 @@ async function open(): Promise<Edited> {
 
 async function save({ account, alerts }: Edited): Promise<void> {
   const unheard = alertNames.find((name) => lacksChannel(alerts[alertTypes[name].id]!));
-  if (unheard) throw objection(`${own}.noChannel`, textOf(`${own}.alert.${unheard}`));
+  if (unheard) throw objection(`${idPrefix}.noChannel`, textOf(`${idPrefix}.alert.${unheard}`));
   await account.call('ADD_UPDATE_EMPLOYEE_ALERT_PREFERENCE', { EmployeeAlerts: storedAlerts(alerts) });
 }
 
 /** The drawer in which users choose the alerts that they want to get, and how. */
 export const TAAEmployeeAlertsDrawer = observer(function TAAEmployeeAlertsDrawer() {
-  const edit = useController(() => new EditDrawer<Edited>({ open, save, toast: `${own}.saved` }));
+  const edit = useController(() => new EditDrawer<Edited>({ open, save, toast: `${idPrefix}.saved` }));
   return (
-    <EditDrawerFrame edit={edit} title={`${own}.alerts`}>
+    <EditDrawerFrame edit={edit} title={`${idPrefix}.alerts`}>
       {({ alerts }) =>
         alertNames.map((name) => {
           const { id } = alertTypes[name];
@@ -73,19 +73,19 @@ function AlertFields({ name, alert, onChange }: AlertFieldsProps) {
     <div className="time-alert" data-testid={`${ids}.${field}`}>
       <QelCheck
         name={`${field}.isSubscribed`}
-        label={`${own}.alert.${name}` satisfies Key}
+        label={`${idPrefix}.alert.${name}` satisfies Key}
         value={alert.isSubscribed}
         onChange={(isSubscribed) => onChange({ isSubscribed, ...(lacksChannel({ ...alert, isSubscribed }) && { browser: true }) })}
       />
       {alert.isSubscribed && (
         <div>
           <fieldset>
-            <legend>{text(`${own}.channels`)}</legend>
+            <legend>{text(`${idPrefix}.channels`)}</legend>
             {channels.map((channel) => (
               <QelCheck
                 key={channel}
                 name={`${field}.${channel}`}
-                label={`${own}.channel.${channel}` satisfies Key}
+                label={`${idPrefix}.channel.${channel}` satisfies Key}
                 value={alert[channel]}
                 onChange={(isOn) => onChange({ [channel]: isOn })}
               />
@@ -94,20 +94,23 @@ function AlertFields({ name, alert, onChange }: AlertFieldsProps) {
           {hours && (
             <QelFigureField
               name={`${field}.hours`}
-              label={`${own}.hours.${name}` as Key}
+              label={`${idPrefix}.hours.${name}` as Key}
               value={alert.hours}
               required
               read={(typed) => storedHours(id, typed)}
-              error={`${own}.hoursWrong`}
+              error={`${idPrefix}.hoursWrong`}
               onChange={(typed) => onChange({ hours: typed })}
             />
           )}
           {hasRange && (
             <QelField
               name={`${field}.rangeType`}
-              label={`${own}.range`}
+              label={`${idPrefix}.range`}
               value={`${alert.rangeType}`}
-              options={(['DAY', 'WEEK', 'PAY_PERIOD'] as const).map((range) => [alertRanges[range], `${own}.range.${range}` satisfies Key])}
+              options={(['DAY', 'WEEK', 'PAY_PERIOD'] as const).map((range) => [
+                alertRanges[range],
+                `${idPrefix}.range.${range}` satisfies Key,
+              ])}
               onChange={(range) => onChange({ rangeType: Number(range) })}
             />
           )}

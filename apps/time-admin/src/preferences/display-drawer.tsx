@@ -12,7 +12,7 @@ import { observer } from 'mobx-react-lite';
 import { savePreference } from '../save-preference';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.admin.preferences';
+const idPrefix = 'vandrel.app.time.admin.preferences';
 
 export interface DisplayDrawerContext {
   /** Called after the preferences are saved. Screens that already show times can then reload them. */
@@ -51,14 +51,14 @@ async function save({ account, time, duration, unit }: Edited, { onSaved }: Disp
 
 /** The drawer in which users choose how times, durations and organization units are shown. */
 export const TaaDisplayPreferencesDrawer = observer(function TaaDisplayPreferencesDrawer() {
-  const edit = useController(() => new EditDrawer<Edited, DisplayDrawerContext>({ open, save, toast: `${own}.saved` }));
+  const edit = useController(() => new EditDrawer<Edited, DisplayDrawerContext>({ open, save, toast: `${idPrefix}.saved` }));
   return (
-    <EditDrawerFrame edit={edit} title={`${own}.display`}>
+    <EditDrawerFrame edit={edit} title={`${idPrefix}.display`}>
       {({ levels }) => (
         <div className="time-display">
           <QelField
             {...edit.field('time')}
-            label={`${own}.time`}
+            label={`${idPrefix}.time`}
             options={[
               [timeFormats.AMPM, '1:30 PM'],
               [timeFormats.MILITARY, '13:30'],
@@ -66,7 +66,7 @@ export const TaaDisplayPreferencesDrawer = observer(function TaaDisplayPreferenc
           />
           <QelField
             {...edit.field('duration')}
-            label={`${own}.duration`}
+            label={`${idPrefix}.duration`}
             options={[
               [durationTypes.DECIMAL, '7.50'],
               [durationTypes.MINUTES, '7:30'],
@@ -75,9 +75,9 @@ export const TaaDisplayPreferencesDrawer = observer(function TaaDisplayPreferenc
           {levels.length > 1 && (
             <QelField
               {...edit.field('unit')}
-              label={`${own}.unit`}
+              label={`${idPrefix}.unit`}
               options={[
-                [0, `${own}.unit.chosen` satisfies Key],
+                [0, `${idPrefix}.unit.chosen` satisfies Key],
                 ...levels.map(({ LaborLevelID, LaborLevelName = '–' }) => [LaborLevelID, LaborLevelName] as const),
               ]}
             />

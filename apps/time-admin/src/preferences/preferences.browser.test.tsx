@@ -11,7 +11,7 @@ const save = drawer.getByRole('button', { name: 'Save', exact: true });
 const saved = page.getByText('Your preferences are saved.');
 const open = (id: string, context = {}) => inject(DrawerManager).openDrawer(id, 'appDrawer', context);
 
-test('an alert says how it comes and how many hours before, or nothing is saved; it is found again as it was', async () => {
+test('An employee alert is saved only with a delivery method and a number of hours', async () => {
   const { bodiesSentTo } = await openApplication(manifest, 'TAA_ADMIN');
   await open('TAAEmployeeAlertsDrawer');
   await drawer.getByLabelText('My shift is about to begin').click();
@@ -35,7 +35,7 @@ test('an alert says how it comes and how many hours before, or nothing is saved;
   await expect.element(drawer.getByLabelText('Text message')).toBeChecked();
 });
 
-test('times are written as somebody wishes once that is saved, and not before', async () => {
+test('New display preferences apply only after they are saved', async () => {
   const { conditions } = await openApplication(manifest, 'TAA_ADMIN');
   const onSaved = vi.fn();
   await open('vandrel.app.time.shared.drawers.TaaDisplayPreferencesDrawer', { onSaved });

@@ -19,14 +19,14 @@ test.each<[kind: ReminderKind, fillIn: boolean, canChangeCards: boolean, listed:
   ['EntriesNeedApproval', false, true, [1, 2]],
   ['EntriesNeedApproval', false, false, [1]],
 ])(
-  '%s: employees fill in their time sheets: %s, the manager may change cards: %s',
+  'Recipients of %s if employees fill in timesheets: %s, and the manager can change time cards: %s',
   (kind, TimeSheetSubmitEnabled, canChangeCards, listed) => {
     const users = { TimeSheetSubmitEnabled, PunchesNeedFix: both, EntriesNeedApproval: both };
     expect(recipientsFor(kind, { users, canChangeCards }).map(({ UserID }) => UserID)).toEqual(listed);
   },
 );
 
-test('whoever the service calls otherwise is listed, too', () => {
+test('A user of an unknown type is still listed as a reminder recipient', () => {
   const users = { TimeSheetSubmitEnabled: false, PunchesNeedFix: [user(3, 'SUPERVISOR' as ReminderUser['Type'])] };
   expect(recipientsFor('PunchesNeedFix', { users, canChangeCards: false })).toHaveLength(1);
 });

@@ -21,7 +21,7 @@ interface Edited extends Ticked {
   canChangeCards: boolean;
 }
 
-const own = 'vandrel.app.time.admin.reminders';
+const idPrefix = 'vandrel.app.time.admin.reminders';
 const mostNamed = 3;
 
 /**
@@ -35,7 +35,7 @@ export class ReminderSender {
   readonly edit = new EditDrawer<Edited, RemindersDrawerContext>({
     open: (days) => this.open(days),
     save: (edited, days) => this.save(edited, days),
-    toast: (count: number) => textOf(`${own}.sent`, count),
+    toast: (count: number) => textOf(`${idPrefix}.sent`, count),
   });
   readonly connect = this.edit.connect;
   /** How many employees have got a reminder since the drawer opened. */
@@ -73,7 +73,7 @@ export class ReminderSender {
       const why = results.get(id)?.Message;
       return lastNameFirst(LastName, FirstName) + (why ? ` (${why})` : '');
     });
-    const key: Key = reminded.size > 0 ? `${own}.someSent` : `${own}.noneSent`;
+    const key: Key = reminded.size > 0 ? `${idPrefix}.someSent` : `${idPrefix}.noneSent`;
     throw objection(key, `${left.length}`, said.join('; '), `${reminded.size}`);
   }
 

@@ -13,7 +13,7 @@ import { everybodyIn, type ReminderKind, recipientsFor, reminderKinds } from './
 import { ReminderSender } from './reminder-sender';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.admin.reminders';
+const idPrefix = 'vandrel.app.time.admin.reminders';
 const ids = 'vandrel.app.time.timecard.details.remindersdrawer';
 
 /** The drawer that reminds employees and managers of open time cards. */
@@ -24,14 +24,14 @@ export const SendRemindersDrawer = observer(function SendRemindersDrawer() {
   return (
     <EditDrawerFrame
       edit={edit}
-      title={`${own}.title`}
+      title={`${idPrefix}.title`}
       subtitle={context && dates.period({ startDate: context.from, endDate: context.to })}
-      save={`${own}.send`}
+      save={`${idPrefix}.send`}
       canSave={value && everybodyIn(value).length > 0}
     >
       {(edited) => {
         const listed = reminderKinds.map((kind) => ({ kind, users: recipientsFor(kind, edited) })).filter(({ users }) => users.length > 0);
-        if (listed.length === 0) return <QelEmptyStateMessage title={`${own}.nobody`} />;
+        if (listed.length === 0) return <QelEmptyStateMessage title={`${idPrefix}.nobody`} />;
         return listed.map(({ kind, users }) => (
           <Recipients key={kind} kind={kind} users={users} ticked={edited[kind]} onChange={(ticked) => edit.change({ [kind]: ticked })} />
         ));
@@ -53,9 +53,9 @@ function Recipients({ kind, users, ticked, onChange }: RecipientsProps) {
   const tick = (id: UserId, isIn: boolean) => onChange(isIn ? [...ticked, id] : ticked.filter((one) => one !== id));
   const hasAll = chosen.size === users.length;
   return (
-    <QelCard collapsible header={`${own}.${kind}` satisfies Key} autoId={`${ids}.card.${kind}`}>
+    <QelCard collapsible header={`${idPrefix}.${kind}` satisfies Key} autoId={`${ids}.card.${kind}`}>
       <fieldset className="reminder-users">
-        <legend>{text(`${own}.sendTo`)}</legend>
+        <legend>{text(`${idPrefix}.sendTo`)}</legend>
         <label>
           <input
             ref={(box) => {
@@ -65,7 +65,7 @@ function Recipients({ kind, users, ticked, onChange }: RecipientsProps) {
             checked={hasAll}
             onChange={() => onChange(hasAll ? [] : users.map(({ UserID }) => UserID))}
           />
-          <span>{text(`${own}.all`, users.length)}</span>
+          <span>{text(`${idPrefix}.all`, users.length)}</span>
         </label>
         {users.map(({ UserID, FirstName, LastName, Type }) => (
           <label key={UserID}>
@@ -73,13 +73,13 @@ function Recipients({ kind, users, ticked, onChange }: RecipientsProps) {
               type="checkbox"
               id={`reminder-user-${UserID}`}
               data-parent={kind}
-              aria-label={text(`${own}.select`, LastName, FirstName)}
+              aria-label={text(`${idPrefix}.select`, LastName, FirstName)}
               data-testid={`${ids}.userid.${UserID}`}
               checked={chosen.has(UserID)}
               onChange={({ target }) => tick(UserID, target.checked)}
             />
             <span data-testid={`${ids}.username.${UserID}`}>{lastNameFirst(LastName, FirstName)}</span>
-            {Type === 'PRIMARY_MANAGER' && <small>{text(`${own}.manager`)}</small>}
+            {Type === 'PRIMARY_MANAGER' && <small>{text(`${idPrefix}.manager`)}</small>}
           </label>
         ))}
       </fieldset>

@@ -19,7 +19,7 @@ async function openReminders() {
   return visitor;
 }
 
-test('each person gets one letter, although the answer was lost; whoever got none stays ticked, with the reason', async () => {
+test('Each recipient gets one reminder even if the response is lost, and failed recipients stay selected', async () => {
   const { world, loseNextAnswer, bodiesSentTo } = await openReminders();
   loseNextAnswer('SEND_REMINDERS', 504);
   await send.click();
@@ -35,7 +35,7 @@ test('each person gets one letter, although the answer was lost; whoever got non
   expect(world.outbox).toHaveLength(letters.length);
 });
 
-test('nothing is said to be sent that was not', async () => {
+test('Reminders that failed to send are not reported as sent', async () => {
   const { world, conditions } = await openReminders();
   conditions.add({ address: 'SEND_REMINDERS', status: 500 });
   conditions.add({ address: 'GET_OUTCOME', status: 500 });
@@ -52,7 +52,7 @@ test('nothing is said to be sent that was not', async () => {
   expect(world.outbox).toEqual([]);
 });
 
-test('whoever closes the drawer before there is an answer, and sends them again, reminds nobody twice', async () => {
+test('Closing the drawer before the response and sending again reminds no one twice', async () => {
   const { world, conditions, loseNextAnswer } = await openReminders();
   loseNextAnswer('SEND_REMINDERS', 504);
   conditions.add({ address: 'GET_OUTCOME', status: 500, times: 1 });

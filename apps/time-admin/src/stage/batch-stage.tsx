@@ -2,7 +2,7 @@ import { useController } from '@vandrel/framework/controller';
 import { appContext } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
-import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelBackLink } from '@vandrel/framework/kit/trail';
 import { QelZrtLazyload } from '@vandrel/framework/kit/zrt-lazyload';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
@@ -42,7 +42,7 @@ export const BatchActionsStage = observer(function BatchActionsStage() {
   const { handed } = useController(() => new BatchActionsController());
   return (
     <>
-      <QelTrail otherwise={toTimeOff} />
+      <QelBackLink otherwise={toTimeOff} />
       {handed ? <QelZrtLazyload component="BatchActionHomeApp" loadArguments={handed} /> : <QelSkeleton />}
     </>
   );

@@ -4,7 +4,7 @@ import { appContext } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelBackLink } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
@@ -32,7 +32,7 @@ export const ClassicActionStage = observer(function ClassicActionStage() {
     <div className="time-stage">
       <QelUnifiedHeader
         titleKey={page ? classicPages[page].title : title}
-        breadcrumb={<QelTrail otherwise={{ title, open: openStage }} />}
+        breadcrumb={<QelBackLink otherwise={{ title, open: openStage }} />}
         actions={<ClassicActions pages={pages} onOpen={show} />}
       />
       <QelLoad load={facts} header="vandrel.app.time.admin.failed">

@@ -4,9 +4,9 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
-import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelBackLink } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
 import { useSubappRegistration } from '@vandrel/framework/subapps';
@@ -30,7 +30,7 @@ export const AdminTasksStage = observer(function AdminTasksStage() {
       <QelUnifiedHeader
         titleKey={`${stage}.header.title`}
         autoId={`${stage}.header`}
-        breadcrumb={<QelTrail otherwise={overview} autoId={`${stage}.header.breadcrumb.title`} />}
+        breadcrumb={<QelBackLink otherwise={overview} autoId={`${stage}.header.breadcrumb.title`} />}
       />
       {inbox.isEmpty ? (
         <QelEmptyStateMessage
@@ -60,13 +60,13 @@ const Tasks = observer(function Tasks({ inbox, list }: { inbox: Inbox; list: Tas
         {({ rows, hasMore }) => (
           <>
             {rows.length === 0 && <QelEmptyStateMessage title="vandrel.app.time.admin.tasks.noneHere" />}
-            <QelRows>
-              {rows.map((row, at) => (
-                <QelRow key={row.key} autoId={`${rowIds[name]}${at}`} onOpen={() => inbox.openDrawer(list, row, at)}>
+            <QelCardList>
+              {rows.map((row, index) => (
+                <QelRow key={row.key} autoId={`${rowIds[name]}${index}`} onOpen={() => inbox.openDrawer(list, row, index)}>
                   <TaskRow row={row} />
                 </QelRow>
               ))}
-            </QelRows>
+            </QelCardList>
             {hasMore && (
               <QelButton
                 text="qel.core.pages.more"

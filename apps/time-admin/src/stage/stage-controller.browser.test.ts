@@ -22,7 +22,7 @@ function open() {
   return { stage, company, conditions, start, openFromElsewhere, loaded, shown };
 }
 
-test('a start that fails can be tried again', async () => {
+test('The application can be started again after loading fails', async () => {
   const { stage, conditions, start, loaded, shown } = open();
   conditions.add({ address: 'GET_CUSTOMER_FEATURE_ASSIGNMENTS', status: 500, times: 1 });
   start();
@@ -33,7 +33,7 @@ test('a start that fails can be tried again', async () => {
   expect(shown()).toEqual(['OVERVIEW', 'new']);
 });
 
-test('another application opens a tab, and each tab keeps the screen that was chosen in it', async () => {
+test('Another application can open a tab, and each tab keeps its new or classic version', async () => {
   const { stage, start, openFromElsewhere, loaded, shown } = open();
   start();
   await openFromElsewhere({ activeTab: 'TIME_CARDS' });
@@ -49,7 +49,7 @@ test('another application opens a tab, and each tab keeps the screen that was ch
   expect(shown()).toEqual(['OVERVIEW', 'new']);
 });
 
-test('whoever comes back from a time card of ours finds ours, once with the days that they saw there', async () => {
+test('Returning from a new time card opens the new time card list with the same dates once', async () => {
   const { stage, start, openFromElsewhere, loaded, shown } = open();
   start();
   const days = { fromDate: '2026-03-02', toDate: '2026-03-08', navMode: 'Week' } as const;
@@ -60,7 +60,7 @@ test('whoever comes back from a time card of ours finds ours, once with the days
   expect(stage.days).toBeUndefined();
 });
 
-test('whoever has chosen a screen finds it again when they come back', async () => {
+test('The selected tab and version are restored when the user comes back', async () => {
   const { stage, company, start, loaded, shown } = open();
   await inject(GlobalStateService).setState({ app: { id: 'TAA_ADMIN' } as never, clients: [company] });
   hashQuery.assign({ app: 'TAA_ADMIN', clients: [company.caid] });

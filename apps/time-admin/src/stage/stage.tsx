@@ -5,7 +5,7 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
-import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelBackLink } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import type { TabId } from '@vandrel/time/admin-stage';
 import type { ClassicPage } from '@vandrel/time/classic';
@@ -48,7 +48,7 @@ export const AdminStage = observer(function AdminStage() {
       <QelUnifiedHeader
         titleKey="app.time.shared.title.timeAndAttendance"
         autoId={`${area}.header`}
-        breadcrumb={<QelTrail />}
+        breadcrumb={<QelBackLink />}
         actions={
           <>
             {hasClassic && (

@@ -69,7 +69,7 @@ test.each<[who: string, features: string, access: AccessTemplate | undefined, ta
   expect(found.map(({ id, versions }) => `${id}:${versions.filter(Boolean)}`).join(' ')).toBe(tabs);
 });
 
-test('the classic pages without a tab follow their rights, where there is a classic application', () => {
+test('Classic pages without a tab are offered by the user’s rights, and only with the classic application', () => {
   expect(modelOf(blended, everything).actions).toEqual(['EMPLOYEE_PROFILE', 'CONFIGURATION', 'AUDITTRAILS']);
   expect(modelOf(blended, may('AUDIT_TRAILS')).actions).toEqual(['AUDITTRAILS']);
   expect(modelOf(usual, everything).actions).toEqual([]);

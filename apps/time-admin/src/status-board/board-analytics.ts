@@ -28,8 +28,8 @@ const counts = ({ listName, onPage, total }: BoardListFacts) => ({
   total: `${total} ${lists[listName].unit}`,
 });
 const narrowed = ({ isNarrowed, filters }: BoardListFacts) => ({
-  122: `Search / Filter Present: ${isNarrowed ? 'Yes' : 'No'}`,
-  136: filters,
+  searchPresence: `Search / Filter Present: ${isNarrowed ? 'Yes' : 'No'}`,
+  previousFilters: filters,
 });
 const paged = (shown: BoardListFacts) => ({ 180: shown.size, 192: pageOf(shown) });
 const options = (shown: BoardListFacts, count: number, available: number) => ({

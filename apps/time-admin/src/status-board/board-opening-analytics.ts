@@ -39,7 +39,7 @@ export const boardOpeningAnalytics = analytics(
       control: 'Link',
       leadsTo: `${area}: Status Board`,
       controlText: linkText,
-      185: 'Employee Status Board',
+      source: 'Employee Status Board',
     }),
   },
 );

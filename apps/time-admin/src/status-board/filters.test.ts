@@ -20,7 +20,7 @@ test.each([
   expect(orderOfPunches(sort)).toEqual(punches);
 });
 
-test('what is chosen is asked for in the order in which it is offered; leaves are one to people, and three to the service', () => {
+test('Selected statuses are sent in menu order, and "On leave" is sent as three service statuses', () => {
   expect(oneOf('StatusType', statuses, [])).toBeUndefined();
   expect(oneOf('StatusType', statuses, ['absent', 'in'])).toBe(
     `StatusType eq ${statusTypes.WORKING} OR StatusType eq ${statusTypes.ABSENT}`,
@@ -28,7 +28,7 @@ test('what is chosen is asked for in the order in which it is offered; leaves ar
   expect(peopleFilterOf({ employment: ['active', 'onLeave'] }).EmployeeStatuses).toEqual([1, 2, 3, 0]);
 });
 
-test('terminals and other sources are asked for apart, each once', () => {
+test('The punch filter sends terminal ids and other sources separately, each once', () => {
   const { HARDWARE, WEB_KIOSK, WEB } = transactionSources;
   const chosen = ['3:111', '3:112', '12:120', 'others'].map((id) => ({ id, name: id }));
   const { TransactionSources, ...terminals } = punchSourceFilterOf(chosen);
@@ -44,7 +44,7 @@ test.each([
   [38, 40, 'APPROACHING'],
   [41, 40, 'OVERTIME'],
   [60, null, undefined],
-])('after %s hours of %s: %s', (worked, most, state) => {
+])('With %s hours worked and an overtime threshold of %s, the overtime state is %s', (worked, most, state) => {
   const week = { WeeklySecs: worked * hour, OvertimeThresholdSecs: most === null ? null : most * hour };
   expect(overtimeStateOf(week)).toBe(state);
 });

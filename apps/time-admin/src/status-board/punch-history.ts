@@ -18,15 +18,15 @@ import { punchTimeFormatter } from './punch-time-formatter';
 import { loadSources, punchSourceFilterOf } from './sources';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.admin.statusBoard';
+const idPrefix = 'vandrel.app.time.admin.statusBoard';
 const header = 'vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminPunchLogCard.card.table.header';
 const transaction = measuredTransactions.ADMIN_HUB_LOAD_PUNCH_LOG;
 const mark = 'Load [TimeApp AdminHubPunchLog]';
 const tags = ['admin', 'load', 'punch log'];
 
 const allFilters = {
-  punchTypes: optionsFilter(textsOf(types), [], `${own}.filter.punchType` satisfies Key),
-  sources: loadedOptionsFilter((company) => loadSources(timeAccount(company)), [], `${own}.filter.source` satisfies Key),
+  punchTypes: optionsFilter(textsOf(types), [], `${idPrefix}.filter.punchType` satisfies Key),
+  sources: loadedOptionsFilter((company) => loadSources(timeAccount(company)), [], `${idPrefix}.filter.source` satisfies Key),
   ...peopleFilters,
 };
 
@@ -68,7 +68,7 @@ export class PunchHistory {
           this.exceedsThreshold = isTooMuch;
           if (isTooMuch) this.dropTypes();
         });
-        return isTooMuch ? { rows: [], total: 0 } : { rows: rows.map((punch, at) => ({ ...punch, at: query.skip + at })), total };
+        return isTooMuch ? { rows: [], total: 0 } : { rows: rows.map((punch, index) => ({ ...punch, at: query.skip + index })), total };
       },
       columns: {
         employee: employeeColumn,

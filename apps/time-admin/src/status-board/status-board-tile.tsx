@@ -13,7 +13,7 @@ import { LatePeople } from './late-people';
 import type { Key } from './texts/en';
 import { loadAttendance } from './who-is-in';
 
-const own = 'vandrel.app.time.admin.statusBoard';
+const idPrefix = 'vandrel.app.time.admin.statusBoard';
 const others = statusIds.filter((id) => id !== 'absent');
 
 async function load(company: ClientSelectionItem) {
@@ -49,8 +49,8 @@ export function StatusBoardTile() {
   return (
     <QelCard
       autoId="vandrel.app.time.admin.tile.quonEmployeeStatusBoardTile"
-      header={`${own}.title`}
-      actions={<QelButton kind="tertiary" text={`${own}.open`} onClick={() => open(`${own}.open`)} />}
+      header={`${idPrefix}.title`}
+      actions={<QelButton kind="tertiary" text={`${idPrefix}.open`} onClick={() => open(`${idPrefix}.open`)} />}
     >
       <LatePeople count={counts.absent} people={late} due={due} onOpen={() => open(statuses.absent.text, 'absent')} />
       <Facts align="end">

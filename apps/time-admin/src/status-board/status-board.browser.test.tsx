@@ -31,7 +31,7 @@ const choose = async (boxes: string[], found: Record<string, string> = {}) => {
 };
 const rows = (text: string | RegExp) => page.getByRole('row').filter({ hasText: text });
 
-test('a board that nobody touches recovers by itself once the service does', async () => {
+test('The status board reloads by itself after a failed request', async () => {
   const { conditions } = await openBoard();
   await expect.element(rows('Bennett')).toBeVisible();
   conditions.add({ address: 'GET_EMPLOYEE_STATUS_LIST', status: 500, times: 1 });
@@ -42,7 +42,7 @@ test('a board that nobody touches recovers by itself once the service does', asy
   await expect.element(button('Try again')).not.toBeInTheDocument();
 });
 
-test('what a service doesn’t tell has neither figures, nor columns, nor a choice', async () => {
+test('The status board hides hours and percentages that the service doesn’t provide', async () => {
   const { conditions } = await openBoard();
   const shown = [page.getByRole('columnheader', { name: 'Hours this week' }), page.getByLabelText('Percentages')];
   for (const one of shown) await expect.element(one).toBeVisible();
@@ -53,7 +53,7 @@ test('what a service doesn’t tell has neither figures, nor columns, nor a choi
   await expect.element(rows('Bennett')).toBeVisible();
 });
 
-test('people: filters narrow, together, and lead back to who is active', async () => {
+test('Employee filters can be combined, and a reset shows active employees again', async () => {
   await openBoard();
   await expect.element(heading('Employee status: Active 20')).toBeVisible();
   await choose(['Active', 'On leave']);
@@ -72,7 +72,7 @@ test('people: filters narrow, together, and lead back to who is active', async (
   await expect.element(heading('Employee status: Active 20')).toBeVisible();
 });
 
-test('who is late or absent has a name on the dashboard, and the time at which they were due', async () => {
+test('The dashboard tile lists late or absent employees with the time they were due', async () => {
   const tiles = {
     BOARD_TILE: tile(
       screen(async () => StatusBoardTile),
@@ -84,14 +84,14 @@ test('who is late or absent has a name on the dashboard, and the time at which t
   await expect.element(page.getByRole('list', { name: 'Late or absent' })).toHaveTextContent(/Marisol Alvarez ?101 · Due at 4:00 AM/);
 });
 
-test('another screen opens the board with those who are late or absent', async () => {
+test('Another screen can open the status board filtered by late or absent employees', async () => {
   await openBoard(board, 'TAA_ADMIN', { activeTab: 'STATUS_BOARD', status: 'absent' });
   await expect.element(heading('Results 4')).toBeVisible();
   await expect.element(button('Late or absent: 4')).toHaveAttribute('aria-pressed', 'true');
   await expect.element(rows('Alvarez, Marisol')).toBeVisible();
 });
 
-test('punches: by type and terminal; too many of them leave the search in place', async () => {
+test('Punches can be filtered by type and terminal, and too many results keep the search available', async () => {
   const { alter, conditions, bodiesSentTo } = await openBoard();
   await page.getByRole('tab', { name: 'Punches' }).click();
   await choose(['Clock in'], { Source: 'Kiosk - Harbor Market, Shop' });
@@ -111,7 +111,7 @@ test('punches: by type and terminal; too many of them leave the search in place'
   await expect.element(button(/^Filter/)).toBeVisible();
 });
 
-test('percentages: of two quick choices the last is kept, and one that cannot be kept is taken back', async () => {
+test('The last of two quick changes to the percentages option is saved, and a failed change is undone', async () => {
   const { conditions, bodiesSentTo } = await openBoard();
   const choice = page.getByLabelText('Percentages');
   const saved = () => bodiesSentTo('UPDATE_USER_PREFERENCE').map(({ UserPreference }) => UserPreference.QuonTimeAdminShowPercentages);

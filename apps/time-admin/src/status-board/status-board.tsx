@@ -27,7 +27,7 @@ import { PunchHistory } from './punch-history';
 import type { Key } from './texts/en';
 import { boardCountsController, Totals } from './totals';
 
-const own = 'vandrel.app.time.admin.statusBoard';
+const idPrefix = 'vandrel.app.time.admin.statusBoard';
 const components = 'vandrel.app.time.admin.components.adminEmployeeStatusBoard';
 
 interface StatusBoardProps {
@@ -38,15 +38,15 @@ interface StatusBoardProps {
 export function StatusBoard({ status }: StatusBoardProps) {
   const { load } = useController(() => loadOnce((company) => boardSettings(timeAccount(company))));
   return (
-    <QelLoad load={load} header={`${own}.failed`}>
+    <QelLoad load={load} header={`${idPrefix}.failed`}>
       {(now) => <Board key={now.account.caid} settings={now} status={status} />}
     </QelLoad>
   );
 }
 
 const views = [
-  { id: 'people', text: `${own}.people`, autoId: `${own}.people` },
-  { id: 'punches', text: `${own}.punches`, autoId: `${own}.punches` },
+  { id: 'people', text: `${idPrefix}.people`, autoId: `${idPrefix}.people` },
+  { id: 'punches', text: `${idPrefix}.punches`, autoId: `${idPrefix}.punches` },
 ] as const;
 type View = (typeof views)[number]['id'];
 
@@ -84,7 +84,7 @@ const Board = observer(function Board({ settings, status: first }: StatusBoardPr
         />
       )}
       <QelTabs
-        label={`${own}.title`}
+        label={`${idPrefix}.title`}
         tabs={views}
         value={view}
         onChange={turnTo}
@@ -93,7 +93,7 @@ const Board = observer(function Board({ settings, status: first }: StatusBoardPr
           percentages.canChoose && (
             <label className="time-board-choice">
               <input type="checkbox" checked={percentages.areShown} onChange={({ target }) => void percentages.choose(target.checked)} />
-              {text(`${own}.percentages`)}
+              {text(`${idPrefix}.percentages`)}
             </label>
           )
         }
@@ -110,9 +110,9 @@ const failures = 'vandrel.app.time.admin.js.components.newAdminEmployeeStatusBoa
 function People({ settings, list }: { settings: BoardSettings; list: PeopleList }) {
   const { hasAllFilters, canOpenPeople, preference } = settings;
   const open = (row: StatusBoardPerson) => {
-    if (!row.UserID) return inject(ErrorHandler).createErrorHandler(failures)(`${own}.noDetails` satisfies Key);
+    if (!row.UserID) return inject(ErrorHandler).createErrorHandler(failures)(`${idPrefix}.noDetails` satisfies Key);
     if (hasAllFilters) saveBoardState(list);
-    openPerson(row, settings, `${own}.title` satisfies Key);
+    openPerson(row, settings, `${idPrefix}.title` satisfies Key);
   };
   return (
     <QelReusableError id={failures}>
@@ -120,10 +120,10 @@ function People({ settings, list }: { settings: BoardSettings; list: PeopleList 
         list={list}
         listName="people"
         preference={preference}
-        title={`${own}.people`}
+        title={`${idPrefix}.people`}
         autoId={`${components}.${hasAllFilters ? 'adminEmployeeStatusBoardCard' : 'adminEmployeeStatusCard'}`}
         onOpen={canOpenPeople ? open : undefined}
-        empty={<QelEmptyStateMessage title={`${own}.nobody`} />}
+        empty={<QelEmptyStateMessage title={`${idPrefix}.nobody`} />}
       />
     </QelReusableError>
   );
@@ -138,10 +138,10 @@ const Punches = observer(function Punches({ settings }: { settings: BoardSetting
       list={list}
       listName="punches"
       preference={preference}
-      title={hasAllFilters ? `${own}.punchHistory` : `${own}.punchLog`}
+      title={hasAllFilters ? `${idPrefix}.punchHistory` : `${idPrefix}.punchLog`}
       autoId={`${components}.${hasAllFilters ? 'adminPunchHistoryCard' : 'adminPunchLogCard'}`}
-      empty={<QelEmptyStateMessage title={`${own}.noPunches`} />}
-      instead={history.exceedsThreshold && <QelEmptyStateMessage title={`${own}.tooMany`} description={`${own}.tooManyText`} />}
+      empty={<QelEmptyStateMessage title={`${idPrefix}.noPunches`} />}
+      instead={history.exceedsThreshold && <QelEmptyStateMessage title={`${idPrefix}.tooMany`} description={`${idPrefix}.tooManyText`} />}
     />
   );
 });

@@ -32,18 +32,18 @@ const opened = (report: AdjustmentFacts & { isActionable: boolean }) => ({
 const handled = (report: AdjustmentFacts) => ({
   label: adjustment,
   where: request,
-  75: report.typeOfTask,
+  subject: report.typeOfTask,
   leadsTo: taskListLocation,
   status: unknown,
-  152: report.requestId,
+  recordId: report.requestId,
 });
 const edited = ({ typeOfTask }: AdjustmentFacts) => ({
   label: typeOfTask,
   where: editing,
   control: 'Button',
-  75: typeOfTask,
-  127: unknown,
-  185: origin,
+  subject: typeOfTask,
+  detail: unknown,
+  source: origin,
 });
 
 /**
@@ -70,7 +70,7 @@ export const adjustmentAnalytics = analytics(
       eventId: tag(235),
       outcome: outcomeText(isDone, 'Failure'),
       control: 'Button',
-      127: dueDaysText(report),
+      detail: dueDaysText(report),
       controlText: 'Acknowledge',
     }),
     edit: (report: AdjustmentFacts) => ({
@@ -103,7 +103,7 @@ export const adjustmentAnalytics = analytics(
       action: 'Edit Pay Adjustment: Dirty Prompt Displayed',
       eventId: tag(239),
       where: editing,
-      75: report.typeOfTask,
+      subject: report.typeOfTask,
     }),
     answered: (stays: boolean) => ({
       ...leavePromptDimensions.answered(stays),

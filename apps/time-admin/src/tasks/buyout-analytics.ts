@@ -30,10 +30,10 @@ const decision = `${request}: Approval/Denial`;
 
 const isOfPeople = ({ openedFrom }: TaskFacts) => openedFrom === 'REQUEST';
 const known = (report: BuyoutFacts) => ({
-  75: buyout,
+  subject: buyout,
   77: report.guid,
   status: report.statusOfRequest,
-  152: report.requestId,
+  recordId: report.requestId,
   person: report.empId,
 });
 const decided = (report: BuyoutFacts) => ({

@@ -83,8 +83,16 @@ export const MissingPunchDrawer = observer(function MissingPunchDrawer() {
         <>
           {edit.context?.isTimeCardLockedOrClosed && <QelAlert status="WARNING" text="vandrel.app.time.admin.tasks.locked" />}
           <Worked task={task} shifts={shifts} />
-          {edit.value!.punches.map((punch, at) => (
-            <Punch key={at} name={`punch.${at}`} {...{ punch, levels, isNoteRequired, task }} onChange={(fields) => change(at, fields)} />
+          {edit.value!.punches.map((punch, index) => (
+            <Punch
+              key={index}
+              name={`punch.${index}`}
+              punch={punch}
+              levels={levels}
+              isNoteRequired={isNoteRequired}
+              task={task}
+              onChange={(fields) => change(index, fields)}
+            />
           ))}
         </>
       )}
@@ -100,8 +108,8 @@ function Worked({ task: { task, preference }, shifts }: { task: MissingPunchTask
   return (
     <p className="time-task-worked">
       <strong>{dates.day(task.TaskTypeObject.applyToDate!, 'weekday')}</strong>
-      {shifts.map(({ RoundedDateTimeIn, RoundedDateTimeOut }, at) => (
-        <span key={at}>{text('vandrel.app.time.admin.tasks.worked', timeOf(RoundedDateTimeIn), timeOf(RoundedDateTimeOut))}</span>
+      {shifts.map(({ RoundedDateTimeIn, RoundedDateTimeOut }, index) => (
+        <span key={index}>{text('vandrel.app.time.admin.tasks.worked', timeOf(RoundedDateTimeIn), timeOf(RoundedDateTimeOut))}</span>
       ))}
     </p>
   );

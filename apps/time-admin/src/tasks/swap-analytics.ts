@@ -35,11 +35,11 @@ const requestAt = (report: SwapFacts) => `${taskListLocation}: ${kindOf(report)}
 const known = (report: SwapFacts) => ({
   label: kindOf(report),
   where: requestAt(report),
-  75: kindOf(report),
+  subject: kindOf(report),
   77: report.guid,
   inside: requestDrawer,
   status: report.statusOfRequest,
-  152: report.requestId,
+  recordId: report.requestId,
   person: report.userIdOfRequest,
 });
 const requesters = ({ isPickUp, numberOfRequesters }: SwapFacts) => ({ shown: isPickUp ? `${numberOfRequesters} Requesters` : null });
@@ -47,7 +47,7 @@ const notified = (report: SwapFacts, notice: string) => ({
   ...known(report),
   action: 'View Notification: Request Details',
   label: notice,
-  106: notice,
+  noticeText: notice,
 });
 const decided = (report: SwapFacts, isDone: boolean) => ({
   ...known(report),
@@ -59,10 +59,10 @@ const decided = (report: SwapFacts, isDone: boolean) => ({
 /** Dimensions that only exist for open shifts. */
 const ofPickUp = (report: SwapFacts) => ({
   where: `${taskListLocation}: ${pickUp}`,
-  75: pickUp,
+  subject: pickUp,
   77: report.guid,
   inside: requestDrawer,
-  152: report.requestId,
+  recordId: report.requestId,
 });
 const warned = (report: SwapFacts, warning: string) => ({
   ...ofPickUp(report),
@@ -121,16 +121,16 @@ export const swapAnalytics = analytics(
       ...warned(report, warning),
       action: 'Warning Selection',
       eventId: laterTag(262),
-      127: isApproved ? 'Continue' : 'Do Not Continue',
+      detail: isApproved ? 'Continue' : 'Do Not Continue',
       controlText: isApproved ? 'Yes' : 'No',
     }),
     multipleShiftsAvailable: (report: SwapFacts, numberOfShifts: number) => ({
       ...ofPickUp(report),
       action: 'View Notification: Request Details',
-      106: openShiftMessage(numberOfShifts),
+      noticeText: openShiftMessage(numberOfShifts),
       label: 'Multiple Shifts Available',
       eventId: laterTag(263),
-      127: shifts(numberOfShifts),
+      detail: shifts(numberOfShifts),
       person: 'Unknown',
     }),
     openTooltip: (report: SwapFacts, numberOfShifts: number, requesterId: number) => ({
@@ -138,8 +138,8 @@ export const swapAnalytics = analytics(
       action: 'Open Tooltip',
       label: 'Maximum Number of Employees Reached for Open Shift',
       eventId: laterTag(264),
-      106: 'Maximum number reached',
-      127: shifts(numberOfShifts),
+      noticeText: 'Maximum number reached',
+      detail: shifts(numberOfShifts),
       person: requesterId,
     }),
   },

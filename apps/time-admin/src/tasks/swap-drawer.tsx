@@ -7,7 +7,7 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelCheck } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { displayTimes } from '@vandrel/time/clock';
@@ -64,11 +64,11 @@ const Shift = observer(function Shift({ swap, record }: { swap: SwapTask; record
       )}
       {!isPickUp && Requesters.length === 0 && <QelAlert status="INFORMATION" text="vandrel.app.time.admin.tasks.offered" />}
       {Requesters.length > 0 && (
-        <QelRows className="time-task-people">
+        <QelCardList className="time-task-people">
           {Requesters.map((requester) => (
             <Requester key={requester.ShiftSwapRequestID} swap={swap} requester={requester} />
           ))}
-        </QelRows>
+        </QelCardList>
       )}
       {hasTooManyChosen && <QelAlert status="WARNING" text="vandrel.app.time.admin.tasks.full" />}
       {showsWages && <Wages swap={swap} people={[...Requesters, ...(Poster ? [Poster] : [])]} />}

@@ -74,14 +74,14 @@ export const outcomeText = (isDone: boolean, failure: 'Fail' | 'Failure' = 'Fail
 export const taskOpeningDimensions = (report: TaskFacts & { isActionable: boolean }, kind: string, from: string, to: string) => ({
   label: kind,
   where: from,
-  75: kind,
+  subject: kind,
   leadsTo: to,
   shown: taskCount(report),
-  127: dueDaysText(report),
+  detail: dueDaysText(report),
   status: report.statusOfRequest,
-  152: report.requestId,
-  154: counts(report),
-  172: report.isActionable ? 'Actionable' : 'Not Actionable',
+  recordId: report.requestId,
+  summary: counts(report),
+  option: report.isActionable ? 'Actionable' : 'Not Actionable',
   193: report.colorOfRequest,
 });
 
@@ -102,7 +102,12 @@ const compTime = 'Comp Time Request';
 const missingPunch = 'Missing Punch';
 const exception = 'Time Card Exception';
 const at = (drawer: string) => `${taskListLocation}: ${drawer}`;
-const known = (report: TaskFacts) => ({ 77: report.guid, 127: dueDaysText(report), status: report.statusOfRequest, 152: report.requestId });
+const known = (report: TaskFacts) => ({
+  77: report.guid,
+  detail: dueDaysText(report),
+  status: report.statusOfRequest,
+  recordId: report.requestId,
+});
 const compTimeDecided = (report: TaskFacts & { isDone: boolean }) => ({
   ...known(report),
   label: compTime,
@@ -136,8 +141,8 @@ export const taskAnalytics = analytics(
       control: 'Button',
       shown: taskCount(shown),
       total: `${shown.countOfItemsInList} Tasks`,
-      127: `${shown.moreTasksLoaded} More Tasks Loaded`,
-      154: counts(shown),
+      detail: `${shown.moreTasksLoaded} More Tasks Loaded`,
+      summary: counts(shown),
     }),
     complete: (report: TaskFacts & { actionItemTaskType: string }) => ({
       action: 'Complete Action Item',

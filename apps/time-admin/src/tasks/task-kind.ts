@@ -87,14 +87,14 @@ export function undefinedIfRefused(error: unknown): undefined {
   if (!(error instanceof TimeRefusal)) throw error;
 }
 
-const own = 'vandrel.app.time.admin.timeOff';
+const idPrefix = 'vandrel.app.time.admin.timeOff';
 /** `unsure`: the response was lost. */
 export type UndecidedReason = 'locked' | 'closed' | 'maxNegative' | 'overtaken' | 'failed' | 'unsure';
 
 export function undecidedMessage(reason: UndecidedReason): VandrelMessage {
-  const close = { actionId: 'CLOSE', actionName: `${own}.gotIt`, isDefault: true };
-  const header = `${own}.refused.${reason}` satisfies Key;
-  return new VandrelMessage(`timeOff.${reason}.dialog`, `${own}.refused.${reason}.text` satisfies Key, 'WARNING', [close], header);
+  const close = { actionId: 'CLOSE', actionName: `${idPrefix}.gotIt`, isDefault: true };
+  const header = `${idPrefix}.refused.${reason}` satisfies Key;
+  return new VandrelMessage(`timeOff.${reason}.dialog`, `${idPrefix}.refused.${reason}.text` satisfies Key, 'WARNING', [close], header);
 }
 
 export const decisionToasts = {

@@ -18,7 +18,7 @@ const press = async (name: string) => {
 };
 const inbox = (username = 'admin', caid?: string) => openApplication(manifest, 'TAA_ADMIN_TASKS', username, caid);
 
-test('days off are decided one by one, once, and the comment outlives a refusal; then the next task has the focus', async () => {
+test('A manager decides each requested day separately, and the comment stays after a refusal', async () => {
   const { bodiesSentTo, conditions, alter } = await inbox();
   alter('GET_REQUEST', (answer) => Object.assign(answer, { AvailableTimeOffBalance: 17.13 }));
   await row('Usmani', 'Time off').click();
@@ -41,14 +41,14 @@ test('days off are decided one by one, once, and the comment outlives a refusal;
   await expect.poll(() => document.activeElement?.textContent).toContain('Alvarez, Marisol');
 });
 
-test('a request for comp time whose status we don’t know can be decided', async () => {
+test('A comp time request with an unknown status can still be decided', async () => {
   const { alter } = await inbox();
   alter('GET_COMP_TIME_REQUESTS', (answer) => Object.assign(answer, { RequestStatus: 7 }));
   await row('Comp time').click();
   await expect.element(drawer.getByRole('button', { name: 'Approve' })).toBeEnabled();
 });
 
-test('days that were added to a request while it was open are looked into, and approved with the others', async () => {
+test('Days added to a request are checked against colleagues’ time off and approved with the others', async () => {
   const { bodiesSentTo } = await inbox();
   await row('Khalil', 'Time off').click();
   await press('Edit');
@@ -74,7 +74,7 @@ test('days that were added to a request while it was open are looked into, and a
   expect([decided.length > 2, ...new Set(decided)]).toEqual([true, true]);
 });
 
-test('a day that is approved already, half a day, and a type that a colleague has chosen stay while something else is changed', async () => {
+test('Editing a time off request keeps approved days, half days and a type that a colleague has changed', async () => {
   const { world } = await inbox();
   const { people, timeOff } = world.book('time', 'A10071');
   const { weid } = people.find(({ lastName }) => lastName === 'Khalil')!;
@@ -105,7 +105,7 @@ test('a day that is approved already, half a day, and a type that a colleague ha
   await expect.element(drawer.getByRole('button', { name: 'Approve' })).not.toBeInTheDocument();
 });
 
-test('where hours are written as "7:30", those of a request are, too, and "7.30" is nobody’s guess', async () => {
+test('With hours shown as "7:30", a time off request uses that format and rejects "7.30"', async () => {
   const { bodiesSentTo } = await inbox();
   await savePreference(timeAccount(), { TimeDurationType: durationTypes.MINUTES });
   await row('Khalil', 'Time off').click();
@@ -122,7 +122,7 @@ test('where hours are written as "7:30", those of a request are, too, and "7.30"
   expect(bodiesSentTo('EDIT_REQUEST')).toMatchObject([{ HoursPerDay: 7.5 }]);
 });
 
-test('while only its type is changed, a request leaves out the workdays that it has left out, and is where a colleague has moved it', async () => {
+test('Changing only the type of a request keeps its skipped workdays and a colleague’s new dates', async () => {
   const { world } = await inbox();
   const { people, timeOff } = world.book('time', 'A10071');
   const { weid } = people.find(({ lastName }) => lastName === 'Khalil')!;
@@ -140,7 +140,7 @@ test('while only its type is changed, a request leaves out the workdays that it 
   expect(daysOf()).toEqual(asked);
 });
 
-test('the days that a colleague has given a request meanwhile are not replaced unread', async () => {
+test('Saving a time off request doesn’t overwrite days that a colleague has changed since', async () => {
   const { world, bodiesSentTo } = await inbox();
   const { people, timeOff } = world.book('time', 'A10071');
   const { weid } = people.find(({ lastName }) => lastName === 'Khalil')!;
@@ -159,7 +159,7 @@ test('the days that a colleague has given a request meanwhile are not replaced u
   expect(bodiesSentTo('EDIT_REQUEST')).toEqual([]);
 });
 
-test('hours and amounts that were changed without an answer can be changed back', async () => {
+test('Hours and amounts can be changed back after the response to a save was lost', async () => {
   const { world, loseNextAnswer } = await inbox();
   const { people, timeOff } = world.book('time', 'A10071');
   const { weid } = people.find(({ lastName }) => lastName === 'Khalil')!;
@@ -197,7 +197,7 @@ test('hours and amounts that were changed without an answer can be changed back'
   await expect.element(drawer.getByText('$17.50')).toBeVisible();
 });
 
-test('a supervisor, who sees no balances, changes a request, too', async () => {
+test('A supervisor who can’t see balances can edit a time off request', async () => {
   await inbox('supervisor');
   await row('Alvarez', 'Time off').click();
   await press('Edit');
@@ -206,7 +206,7 @@ test('a supervisor, who sees no balances, changes a request, too', async () => {
   await expect.element(page.getByText('The request is saved.')).toBeVisible();
 });
 
-test('what somebody else has decided, also while it was open, says so and leaves the list; so does what belongs to another company', async () => {
+test('A request that a colleague has already decided says so and leaves the list', async () => {
   const { conditions, bodiesSentTo, world } = await inbox();
   await expect.element(row('Khalil', 'Time off')).toBeVisible();
   const { people, timeOff } = world.book('time', 'A10071');
@@ -235,7 +235,7 @@ test('what somebody else has decided, also while it was open, says so and leaves
   expect(bodiesSentTo('DECIDE_SHIFT_SWAP_REQUEST')).toHaveLength(1);
 });
 
-test('two managers decide at the same time: the second one is told before anything is sent', async () => {
+test('A manager is warned before deciding a request that another manager has changed or decided', async () => {
   const { alter, bodiesSentTo } = await inbox();
   const approve = async () => {
     await press('Approve');
@@ -258,7 +258,7 @@ test('two managers decide at the same time: the second one is told before anythi
   expect(bodiesSentTo('DECIDE_REQUEST')).toEqual([]);
 });
 
-test('a decision whose answer was lost counts as made; one that never arrived does not', async () => {
+test('A decision counts as made if only its response was lost, but not if the request never arrived', async () => {
   const { conditions, loseNextAnswer, bodiesSentTo } = await inbox();
   await row('Moreno', 'Offered shift').click();
   conditions.add({ address: 'DECIDE_SHIFT_SWAP_REQUEST', status: 504, times: 1 });
@@ -274,7 +274,7 @@ test('a decision whose answer was lost counts as made; one that never arrived do
 test.each([
   ['as it was decided, which is done', 'Approve', 'The request is approved.'],
   ['otherwise, which is too late', 'Deny', 'There’s nothing left to do here'],
-])('whoever has lost the answer and the line decides again %s', async (_what, again, end) => {
+])('After losing the response and the connection, a manager decides again %s', async (_what, again, end) => {
   const { conditions, loseNextAnswer, bodiesSentTo, holdNextAnswer } = await inbox();
   const decide = async (button: string) => {
     await press(button);
@@ -294,7 +294,7 @@ test.each([
   expect(bodiesSentTo('DECIDE_REQUEST')).toHaveLength(1);
 });
 
-test('where a company wants to know why time cards are changed, a missing punch needs a note here, too', async () => {
+test('A missing punch needs a note if the company requires notes for time card changes', async () => {
   const { alter, bodiesSentTo, user } = await inbox('supervisor');
   alter('FEATURE_ACCESS_TEMPLATE', ({ FeatureAccessTemplateDetailSettings: settings }) =>
     settings.push({ AdditionalSettingsType: 'REQUIRE_MANAGER_NOTE_WITH_EDIT', IsEnabled: true }),
@@ -310,7 +310,7 @@ test('where a company wants to know why time cards are changed, a missing punch 
   await expect.element(page.getByText('The punch is added.')).toBeVisible();
 });
 
-test('a punch that cannot be added stays as it was typed; whoever closes the drawer is asked, whoever cancels is not', async () => {
+test('A missing punch that can’t be added stays in the form, and closing the drawer asks first', async () => {
   const { conditions, bodiesSentTo } = await inbox();
   await row('Haas', 'Missing punch').click();
   const day = drawer.getByLabelText('Day');
@@ -346,7 +346,7 @@ test('a punch that cannot be added stays as it was typed; whoever closes the dra
   ]);
 });
 
-test('who may not see the amount of a bonus corrects its note, and nothing else', async () => {
+test('A manager who can’t see the amount of a pay adjustment can edit only its note', async () => {
   const { alter, bodiesSentTo } = await inbox();
   alter('GET_PAY_ADJUSTMENT_DATA', (answer) => Object.assign(answer, { Amount: null, PayPerUnit: null }));
   await row('Nwosu', 'Pay adjustment').click();
@@ -361,7 +361,7 @@ test('who may not see the amount of a bonus corrects its note, and nothing else'
   await expect.element(page.getByText('The pay adjustment is acknowledged.')).toBeVisible();
 });
 
-test('a figure is not saved for an adjustment that a colleague has made one of another type meanwhile', async () => {
+test('An amount isn’t saved if a colleague has changed the type of the pay adjustment', async () => {
   const { bodiesSentTo } = await inbox();
   await row('Nwosu', 'Pay adjustment').click();
   await press('Edit');
@@ -384,7 +384,7 @@ test.each<[what: string, answer: object, field: string, value: string]>([
   ['has its amount without units', { Unit: 0, Amount: 25 }, 'Amount', '25'],
   ['has its amount, which is taken off, without units', { Unit: null, Amount: -25 }, 'Amount', '25'],
   ['has empty figures and another formula', { ...miles, Unit: '', PayPerUnit: '', OperatorType: 7 }, 'miles', ''],
-])('a pay adjustment that %s is corrected and acknowledged', async (_what, change, label, value) => {
+])('A manager can correct and acknowledge a pay adjustment that %s', async (_what, change, label, value) => {
   const { alter, bodiesSentTo } = await inbox();
   alter('GET_PAY_ADJUSTMENT_DATA', (answer) => Object.assign(answer, change));
   await row('Nwosu', 'Pay adjustment').click();
@@ -402,7 +402,7 @@ test.each<[what: string, answer: object, field: string, value: string]>([
   expect(PayAdjustments).toEqual([{ PayAdjustmentDataID: expect.any(Number), HashCode: expect.stringMatching(/./) }]);
 });
 
-test('one of several gets a shift, and nobody is booked twice or works overtime unasked', async () => {
+test('One of several requesters gets the open shift, with a warning about conflicts and overtime', async () => {
   const { bodiesSentTo } = await inbox();
   await row('Ishii', 'Open shift request').click();
   await drawer.getByLabelText('Santos').click();
@@ -420,7 +420,7 @@ test('one of several gets a shift, and nobody is booked twice or works overtime 
   expect(bodiesSentTo('DECIDE_SHIFT_SWAP_REQUEST').map((one) => one.ShiftSwapRequestIDs.length)).toEqual([1]);
 });
 
-test('everything is done once both lists say so, not when one could not be loaded', async () => {
+test('The inbox is empty only if both task lists have loaded without tasks', async () => {
   const { company, alter, conditions } = signIn('admin');
   alter('TASK_LIST_FOR_USER', (answer) => Object.assign(answer, { taskList: [], totalCount: 0 }));
   conditions.add({ address: 'GET_APPROVAL_TASK_LIST', status: 500, times: 1 });
@@ -433,7 +433,7 @@ test('everything is done once both lists say so, not when one could not be loade
   expect(tasks.isEmpty).toBe(true);
 });
 
-test('what waits is listed also by a service that keeps no preferences', async () => {
+test('Tasks are listed even if the service doesn’t support preferences', async () => {
   const { company, conditions } = signIn('admin');
   conditions.add({ address: 'GET_USER_PREFERENCE_ASSIGNMENT', status: 404 });
   const tasks = new Inbox();
@@ -441,7 +441,7 @@ test('what waits is listed also by a service that keeps no preferences', async (
   await expect.poll(() => [tasks.approvals, tasks.actionItems].map(({ count }) => count > 0)).toEqual([true, true]);
 });
 
-test('a shift that a colleague has moved meanwhile is seen before somebody gets it', async () => {
+test('A shift that a colleague has moved is shown again before a manager approves a request for it', async () => {
   const { alter, bodiesSentTo } = await inbox();
   await row('Ishii', 'Open shift request').click();
   await drawer.getByLabelText('Ishii').click();
@@ -452,7 +452,7 @@ test('a shift that a colleague has moved meanwhile is seen before somebody gets 
   expect(bodiesSentTo('DECIDE_SHIFT_SWAP_REQUEST')).toEqual([]);
 });
 
-test('a punch that a colleague has added meanwhile is not added again', async () => {
+test('A missing punch that a colleague has already added isn’t added again', async () => {
   const { alter, bodiesSentTo } = await inbox();
   await row('Haas', 'Missing punch').click();
   await drawer.getByLabelText('Time').fill('3:45');

@@ -60,7 +60,7 @@ test.each<[what: string, task: AdminTask, expected: object | undefined]>([
   else expect(row).toBeUndefined();
 });
 
-test('who wants it so has missing punches first, then pay adjustments, however soon those are due', () => {
+test('A preference sorts missing punches first, then pay adjustments, regardless of their due dates', () => {
   const rows = [
     task('TimeCardException', '2026-03-11', { timeCardExceptionData: on('2026-03-09') }),
     task('PayAdjustmentRequest', '2026-03-11', { payAdjustmentRequestData: { ...person, payAdjustmentDate: '2026-03-09T00:00:00' } }),
@@ -102,7 +102,7 @@ test.each<[what: string, shifts: ShiftToMend[], punches: string[]]>([
   expect(found[0]).not.toHaveProperty('JobCostingDetailID');
 });
 
-test('a punch that was proposed for the next morning goes back to the evening with its time', () => {
+test('A punch proposed for the next morning moves back a day when its time is changed to the evening', () => {
   const night = { RoundedDateTimeIn: '2026-03-09T17:00:00', SuggestedDateTimeOut: '2026-03-10T00:30:00' };
   const [punch] = proposedPunches([stretch(0, clockOut, night)]);
   expect(asMendedPunch({ ...punch!, time: '23:30' }).TransactionLocalDateTime).toBe('2026-03-09T23:30:00');
@@ -132,7 +132,7 @@ test.each<[what: string, shift: ShiftToMend, day: string, time: string, fault: s
     'app.time.shared.tooFarFromOut',
   ],
   ['of which nothing else is known', stretch(0, clockOut), '2026-03-09', '07:00', undefined],
-])('a missing punch %s', (_what, shift, day, time, fault) => {
+])('Checks a missing punch %s', (_what, shift, day, time, fault) => {
   expect(faultOf({ ...proposedPunches([shift])[0]!, day, time })).toBe(fault);
 });
 
@@ -141,7 +141,7 @@ const day = (DetailStatus: string, more: Partial<RequestedDay> = {}) =>
 const request = (RequestStatus: string, RequestedHours: number, ...TimeOffRequestDetails: RequestedDay[]) =>
   withUndecidedDays({ RequestStatus, RequestedHours, AvailableTimeOffBalance: 10, TimeOffRequestDetails } as TimeOffToDecide);
 
-test('of a request, only days that still wait are decided; what is taken back comes back to the balance', () => {
+test('Only pending days of a time off request are decided, and canceled days return to the balance', () => {
   const asked = request('Requested', 16, day('Requested'), day('Requested', { IsDeleted: true }))!;
   expect(asked.days).toHaveLength(1);
   expect(asked.secondsPerDay / 3600).toBe(8);
@@ -172,7 +172,7 @@ test.each<[Partial<AdjustmentToReview>, isDeduction: boolean]>([
   // The formula itself subtracts here, so this isn't a deduction.
   [{ Unit: 3, PayPerUnit: 5, UseFormula: true, OperatorType: 2, Amount: -2 }, false],
   [{ Unit: 25, Amount: null }, false],
-])('an adjustment of %o is taken off the pay: %s', (adjustment, isDeduction) => {
+])('Whether the pay adjustment %o is a deduction: %s', (adjustment, isDeduction) => {
   const whole = { PayPerUnit: null, UseFormula: false, OperatorType: 0, UnitLabel: '', ...adjustment } as AdjustmentToReview;
   expect(formulaOf(whole).IsDeduction).toBe(isDeduction);
 });

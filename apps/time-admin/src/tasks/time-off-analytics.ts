@@ -43,11 +43,11 @@ const commentAt = (report: TimeOffFacts, isOfPeople: IsOfPeople) => `${requestAt
 const workflow = (report: TimeOffFacts) => ({ workflow: report.isCancellation ? 'Cancel Time Off Request' : timeOff });
 const request = (report: TimeOffFacts) => ({
   ...workflow(report),
-  75: kindOf(report),
+  subject: kindOf(report),
   77: report.guid,
-  127: report.payTypeName,
+  detail: report.payTypeName,
   status: report.statusOfRequest,
-  152: report.requestId,
+  recordId: report.requestId,
   person: report.userIdOfRequest,
 });
 const decided = (isApprove: boolean) => (isApprove ? approvedText : deniedText);
@@ -103,7 +103,7 @@ export const timeOffAnalytics = analytics(
         where: requestAt(report, byOrigin),
         control: 'Button',
         inside: requestDrawer,
-        154: `${approved} Days Approved, ${approvals.length - approved} Days Denied`,
+        summary: `${approved} Days Approved, ${approvals.length - approved} Days Denied`,
         controlText: 'Submit',
       };
     },
@@ -113,7 +113,7 @@ export const timeOffAnalytics = analytics(
       label: notice.summary,
       eventId: tagOf(162, report),
       where: requestAt(report, byOrigin),
-      106: notice.text,
+      noticeText: notice.text,
       inside: requestDrawer,
     }),
     close: (report: TimeOffFacts, way: string) => ({

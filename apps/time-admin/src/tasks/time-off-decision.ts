@@ -32,7 +32,7 @@ export async function decideTimeOff(
   step?: MeasuredStep,
 ) {
   const { RequestID: TimeOffRequestID, days } = request;
-  const Days = days.map(({ TimeOffRequestDetailID }, at) => ({ TimeOffRequestDetailID, IsApproved: approvals[at]! }));
+  const Days = days.map(({ TimeOffRequestDetailID }, index) => ({ TimeOffRequestDetailID, IsApproved: approvals[index]! }));
   try {
     await account.call('ADMIN.TIMEOFF.DECIDE_REQUEST', { TimeOffRequestID, Days, MgrNotes }, step);
   } catch (error) {
@@ -80,7 +80,7 @@ export const timeOff: TaskKind<RequestedTimeOff, DeniedDays> = {
     const approvals = approvalsOf(decision);
     const statuses = new Map(days.map((day) => [day.TimeOffRequestDetailID, day.DetailStatus]));
     const statusOf = (day: RequestedDay) => statuses.get(day.TimeOffRequestDetailID) ?? RequestStatus;
-    return decision.record.days.every((day, at) => isGranted(statusOf(day)) === approvals[at]);
+    return decision.record.days.every((day, index) => isGranted(statusOf(day)) === approvals[index]);
   },
   toast: (decision) => {
     const approvals = approvalsOf(decision);

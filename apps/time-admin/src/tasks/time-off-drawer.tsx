@@ -7,7 +7,7 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelCheck } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { displayMoment } from '@vandrel/time/clock';
 import { observer } from 'mobx-react-lite';
@@ -49,14 +49,14 @@ function SettledRequest({ request, record }: RequestProps) {
   return (
     <>
       <About request={request} record={record} />
-      <QelRows>
+      <QelCardList>
         {days.map(({ TimeOffRequestDetailID, StartDateTime, DetailStatus }) => (
           <li key={TimeOffRequestDetailID}>
             <span className="zrt-lines">{dates.day(StartDateTime, 'weekday')}</span>
             <RequestStatus status={DetailStatus} />
           </li>
         ))}
-      </QelRows>
+      </QelCardList>
       <Facts align="end">
         <Fact label="vandrel.app.time.admin.tasks.requested">{hours(days.length * secondsPerDay)}</Fact>
       </Facts>
@@ -130,22 +130,22 @@ const Days = observer(function Days({ request, record: { days } }: RequestProps)
       {task.isByDay ? (
         <fieldset className="time-task-days">
           <legend>{text('vandrel.app.time.admin.tasks.individually.hint')}</legend>
-          {approvals.map((isApproved, at) => (
+          {approvals.map((isApproved, index) => (
             <QelCheck
-              key={days[at]!.TimeOffRequestDetailID}
-              name={`day.${at}`}
-              label={nameOf(at)}
+              key={days[index]!.TimeOffRequestDetailID}
+              name={`day.${index}`}
+              label={nameOf(index)}
               value={isApproved}
-              onChange={(next) => setDayApproval(at, next)}
+              onChange={(next) => setDayApproval(index, next)}
             />
           ))}
         </fieldset>
       ) : (
-        <QelRows>
-          {days.map(({ TimeOffRequestDetailID }, at) => (
-            <li key={TimeOffRequestDetailID}>{nameOf(at)}</li>
+        <QelCardList>
+          {days.map(({ TimeOffRequestDetailID }, index) => (
+            <li key={TimeOffRequestDetailID}>{nameOf(index)}</li>
           ))}
-        </QelRows>
+        </QelCardList>
       )}
       {days.length > 1 && (
         <QelButton
@@ -203,14 +203,14 @@ const Others = observer(function Others({ request: { othersAway } }: Pick<Reques
             people.length === 0 ? (
               <p>{text('vandrel.app.time.admin.tasks.others.none')}</p>
             ) : (
-              <QelRows>
+              <QelCardList>
                 {people.map(({ UserID, FirstName, LastName, PayTypeName, StartDateTime: startDate, EndDateTime: endDate }) => (
                   <li key={`${UserID} ${startDate}`}>
                     <span>{lastNameFirst(LastName, FirstName)}</span>
                     <small>{[PayTypeName, dates.period({ startDate, endDate })].filter(Boolean).join(', ')}</small>
                   </li>
                 ))}
-              </QelRows>
+              </QelCardList>
             )
           }
         </QelLoad>

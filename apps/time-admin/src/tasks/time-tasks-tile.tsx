@@ -1,7 +1,7 @@
 import { useController } from '@vandrel/framework/controller';
 import { QelAppButton } from '@vandrel/framework/kit/app-button';
 import { QelCard } from '@vandrel/framework/kit/card';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { useTile } from '@vandrel/framework/tile';
 import { TimeRefusal } from '@vandrel/time/account';
@@ -32,7 +32,7 @@ export const TimeTasksTile = observer(function TimeTasksTile() {
   if (!isThere) return null;
   const lists = [inbox.approvals, inbox.actionItems];
   const total = inbox.approvals.total + inbox.actionItems.total;
-  const rows = lists.flatMap((list) => (list.load.value?.rows ?? []).map((row, at) => ({ list, row, at })));
+  const rows = lists.flatMap((list) => (list.load.value?.rows ?? []).map((row, index) => ({ list, row, at: index })));
   return (
     <QelCard
       header="vandrel.app.time.admin.stage.header.title"
@@ -46,13 +46,13 @@ export const TimeTasksTile = observer(function TimeTasksTile() {
         />
       }
     >
-      <QelRows>
+      <QelCardList>
         {rows.slice(0, shownAtOnce).map(({ list, row, at }) => (
           <QelRow key={row.key} autoId={`${rowIds[list.name]}${at}`} onOpen={() => inbox.openDrawer(list, row, at)}>
             <TaskRow row={row} />
           </QelRow>
         ))}
-      </QelRows>
+      </QelCardList>
     </QelCard>
   );
 });

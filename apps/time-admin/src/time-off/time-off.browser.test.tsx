@@ -27,7 +27,7 @@ async function openTimeOff(username = 'admin', prepare?: (visitor: Awaited<Retur
 }
 const openOmar = () => button('Khalil, Omar').first().click();
 
-test('why nothing was scheduled is said, and all that was entered stays; two presses schedule once', async () => {
+test('Refused time off shows the reason and keeps the form, and a double click schedules it once', async () => {
   const { bodiesSentTo, conditions } = await openTimeOff();
   await openOmar();
   await press('Schedule time off');
@@ -43,7 +43,7 @@ test('why nothing was scheduled is said, and all that was entered stays; two pre
   expect(bodiesSentTo('SCHEDULE_TIME_OFF_REQUESTS')).toHaveLength(2);
 });
 
-test('days that a colleague has given them meanwhile are not taken from their balance twice unread', async () => {
+test('A manager is warned if a colleague has just scheduled time off for the same employee', async () => {
   const { bodiesSentTo, world } = await openTimeOff();
   await openOmar();
   const read = () => bodiesSentTo('GET_EMPLOYEE_TIME_OFF_REQUESTS').length;
@@ -63,7 +63,7 @@ test('days that a colleague has given them meanwhile are not taken from their ba
   await expect.element(page.getByText('The time off is scheduled.')).toBeVisible();
 });
 
-test('nobody loses a day on a holiday where the service doesn’t say what they have off already', async () => {
+test('A holiday defaults to 0 hours even if the employee’s existing time off can’t be loaded', async () => {
   const { conditions } = await openTimeOff();
   await openOmar();
   await press('Schedule time off');
@@ -73,7 +73,7 @@ test('nobody loses a day on a holiday where the service doesn’t say what they 
   await expect.element(drawer.getByLabelText(/^Hours on/)).toHaveValue('0');
 });
 
-test('days that are more than a year away are scheduled once, although their answer was lost', async () => {
+test('Time off more than a year ahead is scheduled once even if the response is lost', async () => {
   const { bodiesSentTo, loseNextAnswer } = await openTimeOff();
   await openOmar();
   await press('Schedule time off');
@@ -86,7 +86,7 @@ test('days that are more than a year away are scheduled once, although their ans
   expect(bodiesSentTo('SCHEDULE_TIME_OFF_REQUESTS')).toHaveLength(1);
 });
 
-test('where hours are written as "7:30", they are typed so, and stand so in their field again', async () => {
+test('With hours shown as "7:30", balance adjustments are entered and shown in that format', async () => {
   const { bodiesSentTo } = await openTimeOff('admin', ({ user }) =>
     savePreference(timeAccount(user.clients[0]!), { TimeDurationType: durationTypes.MINUTES }),
   );
@@ -107,7 +107,7 @@ test('where hours are written as "7:30", they are typed so, and stand so in thei
   ]);
 });
 
-test('a balance is changed by no more hours for one person than for many: "8000" may lack its point', async () => {
+test('A balance adjustment for one employee is limited to 999.99 hours', async () => {
   const { bodiesSentTo } = await openTimeOff();
   await openOmar();
   await press('Adjust balances');
@@ -118,7 +118,7 @@ test('a balance is changed by no more hours for one person than for many: "8000"
   expect(bodiesSentTo('SAVE_ADJUSTMENTS')).toEqual([]);
 });
 
-test('an adjustment that a colleague has made one of another type of time off is not changed back unread', async () => {
+test('A balance adjustment isn’t saved over a colleague’s change of its time off type', async () => {
   const { bodiesSentTo, user } = await openTimeOff();
   await openOmar();
   await press('Adjust balances');
@@ -144,7 +144,7 @@ test('an adjustment that a colleague has made one of another type of time off is
   expect(bodiesSentTo('SAVE_ADJUSTMENTS')).toHaveLength(2);
 });
 
-test('who has begun to edit a policy, but changed nothing, leaves it unasked', async () => {
+test('Canceling the policy editor without changes asks for no confirmation', async () => {
   await openTimeOff();
   await openOmar();
   await drawer.getByRole('button', { name: /^Standard/ }).click();
@@ -153,7 +153,7 @@ test('who has begun to edit a policy, but changed nothing, leaves it unasked', a
   await expect.element(drawer.getByRole('button', { name: 'Schedule time off' })).toBeVisible();
 });
 
-test('whoever adds months of service to somebody without an accrual start makes up none', async () => {
+test('Adding months of service doesn’t invent an accrual start date for an employee without one', async () => {
   const { bodiesSentTo, alter } = await openTimeOff();
   alter('GET_EMPLOYEE_TIME_OFF_POLICY_DETAIL', (policy) => Object.assign(policy, { AccrualStartDate: '1900-01-01T00:00:00' }));
   await openOmar();
@@ -164,7 +164,7 @@ test('whoever adds months of service to somebody without an accrual start makes 
   await expect.poll(() => bodiesSentTo('UPDATE_EMPLOYEE_TIME_OFF_ACCRUALS_DATA')).toMatchObject([{ AccrualsStartDate: '1900-01-01' }]);
 });
 
-test('whoever goes back from a later policy assigns nothing, and finds what they had chosen', async () => {
+test('Canceling at the warning about a later policy assigns nothing and keeps the selection', async () => {
   const { bodiesSentTo, alter } = await openTimeOff();
   alter('VALIDATE_TIME_OFF_POLICY_ASSIGN', (answer) => Object.assign(answer, { IsFuturePolicyAssignmentExist: true }));
   await openOmar();
@@ -181,7 +181,7 @@ test('whoever goes back from a later policy assigns nothing, and finds what they
   expect(bodiesSentTo('ASSIGN_TIME_OFF_POLICY').map(({ KeepFutureAssignFlag }) => KeepFutureAssignFlag)).toEqual([true]);
 });
 
-test('whoever removes later policies has seen each of them, also one that a colleague has assigned meanwhile', async () => {
+test('Later policies are removed only after the user has seen all of them, including a colleague’s', async () => {
   const { bodiesSentTo, user } = await openTimeOff();
   await openOmar();
   await press('Assign policy');
@@ -204,7 +204,7 @@ test('whoever removes later policies has seen each of them, also one that a coll
   await expect.element(page.getByText('The policy is assigned.')).toBeVisible();
 });
 
-test('a policy whose answer was lost is assigned, and said to be', async () => {
+test('A time off policy is assigned once and reported as assigned even if the response is lost', async () => {
   const { bodiesSentTo, loseNextAnswer } = await openTimeOff();
   await openOmar();
   await press('Assign policy');
@@ -215,7 +215,7 @@ test('a policy whose answer was lost is assigned, and said to be', async () => {
   expect(bodiesSentTo('POLICY.ASSIGN_TIME_OFF_POLICY')).toHaveLength(1);
 });
 
-test('whoever assigns a policy hears of another one that a colleague has assigned from the same day meanwhile', async () => {
+test('Assigning a policy warns about one that a colleague has just assigned from the same day', async () => {
   const { bodiesSentTo, user } = await openTimeOff();
   await openOmar();
   await press('Assign policy');
@@ -232,7 +232,7 @@ test('whoever assigns a policy hears of another one that a colleague has assigne
   await expect.element(page.getByText('The policy is assigned.')).toBeVisible();
 });
 
-test('a day off until midnight is one day, past on the next, and there although the policy of its person is not known', async () => {
+test('Time off until midnight counts as one day, and is listed even if the policy fails to load', async () => {
   const { conditions, alter } = await openTimeOff();
   conditions.add({ address: 'GET_EMPLOYEE_TIME_OFF_POLICY', status: 500 });
   alter('GET_EMPLOYEE_TIME_OFF_REQUESTS', ({ Requests }) => {
@@ -250,7 +250,7 @@ test('a day off until midnight is one day, past on the next, and there although 
   await expect.element(drawer.getByText('Dec 23')).toBeVisible();
 });
 
-test('a glance at a request decides it, or says why it can’t be', async () => {
+test('The quick view of a request lets a manager approve it, or says why that isn’t possible', async () => {
   const { alter, conditions, bodiesSentTo } = await openTimeOff('admin', ({ alter }) =>
     alter('GET_CUSTOMER_FEATURE_ASSIGNMENTS', ({ value }) => value.push({ FeatureType: 'AITORRECOMMENDATIONS' })),
   );
@@ -279,7 +279,7 @@ test('a glance at a request decides it, or says why it can’t be', async () => 
   expect(bodiesSentTo('DECIDE_REQUEST')).toHaveLength(3);
 });
 
-test('a month that fails comes at another try', async () => {
+test('A calendar month that fails to load can be retried', async () => {
   const { conditions } = await openTimeOff();
   conditions.add({ address: 'GET_ADMIN_CALENDAR_DATA', status: 500, times: 1 });
   await button('Calendar').click();
@@ -289,7 +289,7 @@ test('a month that fails comes at another try', async () => {
   await expect.element(page.getByText('We can’t load these days right now')).not.toBeInTheDocument();
 });
 
-test('a new pause has no last day until somebody enters it', async () => {
+test('A new accrual pause has no last day until the user enters one', async () => {
   await openTimeOff();
   await openOmar();
   await press('Pause accruals');
@@ -297,7 +297,7 @@ test('a new pause has no last day until somebody enters it', async () => {
   await expect.element(drawer.getByLabelText('Last day')).toHaveValue('');
 });
 
-test('a pause whose end isn’t known gets none that nobody has chosen', async () => {
+test('An accrual pause without a known end keeps its last day empty', async () => {
   const { alter } = await openTimeOff();
   alter('GET_TIME_OFF_ACCRUAL_DATA', ({ TimeOffAccruals }) =>
     Object.assign(
@@ -311,7 +311,7 @@ test('a pause whose end isn’t known gets none that nobody has chosen', async (
   await expect.element(drawer.getByLabelText('Last day')).toHaveValue('');
 });
 
-test('what narrows a history stays while somebody looks at another tab', async () => {
+test('The history filter stays when the user switches tabs', async () => {
   await openTimeOff();
   await openOmar();
   const filter = drawer.getByRole('button', { name: /^Filter/ });
@@ -324,7 +324,7 @@ test('what narrows a history stays while somebody looks at another tab', async (
   await expect.element(filter).toHaveTextContent('1');
 });
 
-test('what was decided can be read as a whole where it is looked up, and not be decided again', async () => {
+test('A decided request opens with all its details and can’t be decided again', async () => {
   await openTimeOff('admin', ({ alter }) => {
     alter('GET_TIMEOFF_REQUESTS', ({ Requests }) =>
       Requests.splice(0, Infinity, { ...Requests[0], StatusType: 'Denied', IsBuyoutRequest: false }),
@@ -341,7 +341,7 @@ test('what was decided can be read as a whole where it is looked up, and not be 
   await expect.element(drawer.getByRole('button', { name: 'Approve' })).not.toBeInTheDocument();
 });
 
-test('whoever isn’t told what an hour costs pays hours out without a price', async () => {
+test('A user who can’t see pay rates can pay out hours without seeing an amount', async () => {
   await openTimeOff('advisor');
   await openOmar();
   await press('Pay out time off');
@@ -351,7 +351,7 @@ test('whoever isn’t told what an hour costs pays hours out without a price', a
   await expect.element(drawer).not.toHaveTextContent('$');
 });
 
-test('hours that are paid out already are paid once more only if somebody means that, also where they have begun anew', async () => {
+test('Paying out the same hours again needs a confirmation', async () => {
   const { bodiesSentTo } = await openTimeOff();
   await openOmar();
   const payOut = async () => {
@@ -369,7 +369,7 @@ test('hours that are paid out already are paid once more only if somebody means 
   expect(bodiesSentTo('ADD_BUYOUT_REQUEST')).toHaveLength(1);
 });
 
-test('hours that were changed after their answer was lost neither pass for saved nor come on top unasked', async () => {
+test('Hours changed after a lost response aren’t reported as saved or added again without confirmation', async () => {
   const stored: { id: number; hours: number }[] = [];
   let isCutOff = false;
   const entry = idempotentTimeOffSave<number, (typeof stored)[number]>({ userId: 1 } as TimeOffPerson, {
@@ -416,7 +416,7 @@ async function openDashboard(at: number) {
   await openApplication({ ...manifest, tiles: { timeOff }, applications: { PERSON: dashboard } }, 'PERSON');
 }
 
-test('nobody is away for hours that are paid out: a person’s dashboard leaves them out of what is coming', async () => {
+test('The employee dashboard leaves paid out hours out of upcoming time off', async () => {
   await openDashboard(11);
   await expect.element(page.getByText('Vacation')).toBeVisible();
   await expect.element(page.getByText('Upcoming')).not.toBeInTheDocument();
@@ -425,7 +425,7 @@ test('nobody is away for hours that are paid out: a person’s dashboard leaves 
   await expect.element(drawer.getByText('Payout')).toBeVisible();
 });
 
-test('on a person’s dashboard, days that nobody has approved yet say so', async () => {
+test('The employee dashboard marks upcoming days as pending until they are approved', async () => {
   await openDashboard(0);
   const upcoming = page.getByRole('listitem').filter({ hasText: /^[A-Z][a-z]{2} \d/ });
   await expect.element(upcoming.first()).not.toHaveTextContent('Pending');

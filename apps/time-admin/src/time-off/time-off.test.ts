@@ -15,7 +15,7 @@ import { hoursFault, itemsOf, limitOf, scheduledDaysOf, worthOf } from './person
 
 type Status = ScheduledTimeOff['StatusType'];
 
-test('somebody’s time off that stays open past midnight goes on with the new day', async () => {
+test('An employee’s time off page uses the new date after midnight', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-01-03T23:50') });
   const person = await loadTimeOffPerson({ tlrUserId: 1 }, signIn('admin').company);
   expect(person.today).toBe('2027-01-03');
@@ -29,11 +29,11 @@ test.each<[string, ...Status[]]>([
   ['PendingAndApproved', 'Approved', 'Requested'],
   ['NonWork', 'NonWork'],
   ['PendingAndApproved', ...([requestStatusIds.Requested, requestStatusIds.Approved] as never[])],
-])('a calendar shows %s for %s %s', (status, ...all) => {
+])('The calendar shows %s for a day with the statuses %s %s', (status, ...all) => {
   expect(statusOfGroup(all.map((StatusType) => ({ StatusType })))).toBe(status);
 });
 
-test('days that were denied or taken back leave the calendar, and neither blanks nor what is left out do harm', () => {
+test('The calendar leaves out denied and canceled days, and tolerates incomplete data', () => {
   const of = (TimeOffRequestID: number, StatusType: string) =>
     ({ TimeOffRequestID, StatusType, PayTypeName: 'Vacation' }) as ScheduledTimeOff;
   const group = (day: string, ...Requests: ScheduledTimeOff[]) => ({ PayTypeGroupKey: `${day}T00:00:00Z`, Requests });
@@ -66,17 +66,19 @@ test.each<[limit: number, Partial<BuyoutPayType>]>([
   [0, { CurrentAvailableSecs: -3600, BuyOutType: 'Hours' }],
   [29, { CurrentAvailableSecs: 100 * 3600, MaxPercentageBuyout: 29 }],
   [2.3, { MaxHoursBuyout: 2.3, BuyOutType: 'Hours' }],
-])('%s hours can be paid out of %o', (limit, change) => expect(limitOf({ ...vacation, ...change }) / 3600).toBe(limit));
+])('An employee can be paid out %s hours of the balance %o', (limit, change) =>
+  expect(limitOf({ ...vacation, ...change }) / 3600).toBe(limit),
+);
 
 test.each([
   ['as it is', 'That day is a holiday.'],
   ['in a record', { Code: 'HOLIDAY', Text: 'That day is a holiday.' }],
-])('why time off was not taken is shown where it comes %s', (_how, message) => {
+])('The reason for refused time off is shown if it comes %s', (_how, message) => {
   const said = expect.objectContaining({ messageText: 'That day is a holiday.' });
   expect(() => mustBeAccepted({ Messages: [message] })).toThrow(expect.objectContaining({ messageGroup: { messages: [said] } }));
 });
 
-test('half a cent of what is paid out counts as one', () => expect(worthOf(12.25, 17.9).toString()).toBe('219.28'));
+test('A payout amount with half a cent is rounded up', () => expect(worthOf(12.25, 17.9).toString()).toBe('219.28'));
 
 test.each([
   ['8', undefined],
@@ -90,9 +92,9 @@ test.each([
   ['-1', 'negative'],
   ['', 'missing'],
   ['eight', 'missing'],
-])('"%s" hours a day: %s', (typed, fault) => expect(hoursFault(typed)).toBe(fault));
+])('Entering "%s" hours for a day gives the error %s', (typed, fault) => expect(hoursFault(typed)).toBe(fault));
 
-test('days go out as the company’s clock shows them, without those on which nobody is off', () => {
+test('Scheduled days are sent in the company’s local time, without days of 0 hours', () => {
   const days = { from: '2026-03-06', to: '2026-03-09' };
   const sent = itemsOf(
     scheduledDaysOf({ ...days, hours: { '2026-03-09': '3:30' }, starts: { '2026-03-09': '13:00' }, usualStart: '06:00' }),
@@ -103,7 +105,7 @@ test('days go out as the company’s clock shows them, without those on which no
   ]);
 });
 
-test('whoever works on Saturdays is given them off, and not the Monday on which they are free', () => {
+test('Time off covers the Saturdays that an employee is scheduled to work, and skips their free Mondays', () => {
   const shift = (day: string) => ({ StartDateTime: `${day}T04:00:00`, EndDateTime: `${day}T12:30:00`, UnpaidSeconds: 1800 });
   const days = { from: '2026-03-06', to: '2026-03-16' };
   const hoursBy = (firstDay: number | undefined, planned: string[]) => {
@@ -117,7 +119,7 @@ test('whoever works on Saturdays is given them off, and not the Monday on which 
   for (const firstDay of [1, undefined]) expect(hoursBy(firstDay, ['2026-03-07', '2026-03-08'])).toBe('0 8 8 8 8 8 8 8 0 0 8');
 });
 
-test('nobody’s balance pays for a holiday unless somebody enters hours for it', () => {
+test('A holiday takes no hours from the balance unless the user enters some', () => {
   const days = { from: '2026-12-24', to: '2026-12-28' };
   const planned = { shifts: [], firstDay: 0, holidays: { '2026-12-25': 'Christmas Day' } };
   const hoursWith = (hours: Record<string, string>) =>
@@ -126,7 +128,7 @@ test('nobody’s balance pays for a holiday unless somebody enters hours for it'
   expect(hoursWith({ '2026-12-25': '8' })).toEqual(['8', '8', '0', '0', '8']);
 });
 
-test('a shift of 7 hours and 15 minutes stands in its field as its reader writes it, and can be sent so', () => {
+test('A shift of 7 hours and 15 minutes is shown in the user’s format and can be sent that way', () => {
   const day = '2026-03-10';
   const shifts = [{ StartDateTime: `${day}T04:00:00`, EndDateTime: `${day}T11:15:00` }];
   const entered = { from: day, to: day, hours: {}, starts: {}, usualStart: '04:00' };
@@ -140,7 +142,7 @@ test('a shift of 7 hours and 15 minutes stands in its field as its reader writes
   }
 });
 
-test('only filters that narrow something go along, units of every kind together', () => {
+test('The request filter sends only the filters in use, with all organization units together', () => {
   const none = { status: [], type: [], unit: [], job: [], distribution: [], custom: [] };
   const choice = (id: string) => [{ id, name: id }];
   expect(requestFilterOf(none)).toBeUndefined();
@@ -150,7 +152,7 @@ test('only filters that narrow something go along, units of every kind together'
   });
 });
 
-test('whoever may see requests only has one tab, and decides only with both rights', () => {
+test('A user with view rights gets only the requests tab, and needs both rights to decide requests', () => {
   const view = { AllowView: true, AllowAdd: false, AllowEdit: false, AllowDelete: false };
   const may = (...settings: string[]) =>
     timeOffRights({
@@ -189,7 +191,7 @@ test.each<[what: string, report: () => void, told: Record<string, unknown>]>([
     { dimension77: undefined, dimension68: '3 Days', dimension167: 'W1' },
   ],
   ['two pauses', () => pauseAnalytics.added('W1', 'Vacation', 2), { dimension93: '2 Pauses', dimension77: 'WEID' }],
-])('reported: %s', async (_what, report, told) => {
+])('Analytics reports %s', async (_what, report, told) => {
   const fire = vi.spyOn(Tracker.events, 'fire').mockReturnValue(undefined as never);
   report();
   await expect.poll(() => fire).toHaveBeenCalledOnce();

@@ -17,7 +17,7 @@ import { loadTimeOffEnvironment, type TimeOffEnvironment } from './environment';
 import { Requests } from './requests/requests';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.admin.timeOff';
+const idPrefix = 'vandrel.app.time.admin.timeOff';
 const views = ['REQUESTS', 'CALENDAR'] as const;
 type View = (typeof views)[number];
 
@@ -26,7 +26,7 @@ export function TimeOff() {
   const { load } = useController(() => loadOnce(loadTimeOffEnvironment));
   useEffect(() => calendarAnalytics.openTab(), []);
   return (
-    <QelLoad load={load} header={`${own}.failed`} skeleton={<QelSkeleton rows={8} />}>
+    <QelLoad load={load} header={`${idPrefix}.failed`} skeleton={<QelSkeleton rows={8} />}>
       {(host) => <Views host={host} />}
     </QelLoad>
   );
@@ -50,10 +50,10 @@ function Views({ host }: { host: TimeOffEnvironment }) {
   };
   return (
     <div className="days-off">
-      <h2 className="sr-only">{text(`${own}.title`)}</h2>
+      <h2 className="sr-only">{text(`${idPrefix}.title`)}</h2>
       <div className="days-off-head">
         <fieldset className="qel-filter-quick">
-          <legend className="sr-only">{text(`${own}.view`)}</legend>
+          <legend className="sr-only">{text(`${idPrefix}.view`)}</legend>
           {views.map((one) => (
             <ZrtButton
               key={one}
@@ -62,13 +62,13 @@ function Views({ host }: { host: TimeOffEnvironment }) {
               aria-pressed={view === one}
               onClick={() => turn(one)}
             >
-              {text(`${own}.view.${one}`)}
+              {text(`${idPrefix}.view.${one}`)}
             </ZrtButton>
           ))}
         </fieldset>
         {canChangeManyPeople(host.rights) && (
           <QelButton
-            text={`${own}.changeMany`}
+            text={`${idPrefix}.changeMany`}
             icon="quon-i-people-people-01"
             autoId="timeOff.batchActions"
             onClick={() => openBatch(host.rights)}

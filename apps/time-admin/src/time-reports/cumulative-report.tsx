@@ -19,7 +19,7 @@ import { type ReportProps, reportDialog } from './dialogs';
 import { AddressField, ReportDays, reportForm } from './fields';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.admin.reports';
+const idPrefix = 'vandrel.app.time.admin.reports';
 const name = 'emailCumulativeMonthlyReportDialog';
 
 interface Offered extends Required<ReportOptions> {
@@ -77,7 +77,7 @@ function CumulativeReport(props: DialogProps<ReportProps>) {
   return load.value ? (
     <Fields {...props} offered={load.value} />
   ) : (
-    <DialogFrame title={`${own}.cumulative`} autoId={name}>
+    <DialogFrame title={`${idPrefix}.cumulative`} autoId={name}>
       <QelLoad load={load}>{() => null}</QelLoad>
     </DialogFrame>
   );
@@ -88,23 +88,23 @@ function Fields({ offered, ...props }: DialogProps<ReportProps> & { offered: Off
   const edit = useController(() => report(props, offered));
   const { LaborLevels, ReportTypes, UnpaidNonWorkTypes, details } = offered;
   return (
-    <EditDialog edit={edit} title={`${own}.cumulative`} save={`${own}.send`} autoId={name} onCancel={props.cancel}>
+    <EditDialog edit={edit} title={`${idPrefix}.cumulative`} save={`${idPrefix}.send`} autoId={name} onCancel={props.cancel}>
       {({ organization, includeNonWorkTypes }) => (
         <>
           <ReportDays {...props.data} />
           <AddressField edit={edit} />
           <QelField
             {...edit.field('organization')}
-            label={`${own}.level`}
+            label={`${idPrefix}.level`}
             required
-            error={`${own}.levelMissing`}
-            empty={`${own}.choose`}
+            error={`${idPrefix}.levelMissing`}
+            empty={`${idPrefix}.choose`}
             options={LaborLevels.map(({ LaborLevelID, LaborLevelName = '–' }) => [LaborLevelID, LaborLevelName])}
           />
           {organization !== '' && (
             <div>
               <span id={`${name}.details`} className="time-reports-label">
-                {text(`${own}.details`)}
+                {text(`${idPrefix}.details`)}
               </span>
               <ChoiceSearch
                 {...edit.field('organizationDetails')}
@@ -117,7 +117,7 @@ function Fields({ offered, ...props }: DialogProps<ReportProps> & { offered: Off
           )}
           <QelField
             {...edit.field('reportType')}
-            label={`${own}.type`}
+            label={`${idPrefix}.type`}
             required
             options={ReportTypes.map(({ ReportTypeID, ReportTypeName = '–' }) => [ReportTypeID, ReportTypeName])}
           />
@@ -126,17 +126,17 @@ function Fields({ offered, ...props }: DialogProps<ReportProps> & { offered: Off
               <QelFigureField
                 key={field}
                 {...edit.field(field)}
-                label={`${own}.${field}` satisfies Key}
+                label={`${idPrefix}.${field}` satisfies Key}
                 required={field === 'targetHours'}
                 read={readHours}
-                error={`${own}.hoursWrong`}
+                error={`${idPrefix}.hoursWrong`}
               />
             ))}
           </div>
-          <QelCheck {...edit.field('includeNonWorkTypes')} label={`${own}.includeNonWorkTypes`} />
+          <QelCheck {...edit.field('includeNonWorkTypes')} label={`${idPrefix}.includeNonWorkTypes`} />
           {includeNonWorkTypes && UnpaidNonWorkTypes.length > 0 && (
             <fieldset className="time-reports-types">
-              <legend id={`${name}.types`}>{text(`${own}.unpaid`)}</legend>
+              <legend id={`${name}.types`}>{text(`${idPrefix}.unpaid`)}</legend>
               <ChoiceBoxes
                 {...edit.field('unpaidNonWorkType')}
                 labelledBy={`${name}.types`}

@@ -1,4 +1,4 @@
-import { type EditBase, EditForm, type FieldRules } from '@vandrel/framework/edit-form';
+import { type EditBase, EditForm, type FieldDependencies } from '@vandrel/framework/edit-form';
 import { isRefusal, objection } from '@vandrel/framework/errors';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelField } from '@vandrel/framework/kit/field';
@@ -11,14 +11,14 @@ import type { Key } from './texts/en';
 
 const textOf = translator<Key>();
 
-const own = 'vandrel.app.time.admin.reports';
+const idPrefix = 'vandrel.app.time.admin.reports';
 
 export const ReportDays = ({ StartDate, EndDate }: Pick<ReportProps, 'StartDate' | 'EndDate'>) => (
   <p>{useDates().period({ startDate: dayIn(StartDate), endDate: dayIn(EndDate) })}</p>
 );
 
 export const AddressField = ({ edit }: { edit: EditBase<{ email: string }> }) => (
-  <QelField {...edit.field('email')} label={`${own}.email`} required error={`${own}.emailWrong`}>
+  <QelField {...edit.field('email')} label={`${idPrefix}.email`} required error={`${idPrefix}.emailWrong`}>
     {(control) => <input {...control} type="email" autoComplete="email" pattern={emailPattern} />}
   </QelField>
 );
@@ -28,7 +28,7 @@ export const reportForm = <T extends { email: string }>(
   start: T,
   send: (EmailAddress: string, entered: T) => Promise<{ Status?: number }>,
   hide: () => void,
-  rules?: FieldRules<T>,
+  rules?: FieldDependencies<T>,
 ) =>
   new EditForm({
     ...rules,
@@ -36,12 +36,12 @@ export const reportForm = <T extends { email: string }>(
     async save(entered) {
       const address = entered.email.trim();
       const { Status } = await send(address, entered).catch((error) => {
-        throw isRefusal(error) ? error : objection(`${own}.maybeSent`);
+        throw isRefusal(error) ? error : objection(`${idPrefix}.maybeSent`);
       });
       // The service may respond without having sent the report. Some versions send the word "success" instead of a number.
-      if (Status !== reportStatuses.SUCCESS && !/^success$/i.test(`${Status}`)) throw objection(`${own}.notSent`);
+      if (Status !== reportStatuses.SUCCESS && !/^success$/i.test(`${Status}`)) throw objection(`${idPrefix}.notSent`);
       hide();
       return address;
     },
-    toast: (address) => textOf(`${own}.sent`, address),
+    toast: (address) => textOf(`${idPrefix}.sent`, address),
   });

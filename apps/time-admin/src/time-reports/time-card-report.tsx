@@ -7,7 +7,7 @@ import { type ReportProps, reportDialog } from './dialogs';
 import { AddressField, ReportDays, reportForm } from './fields';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.admin.reports';
+const idPrefix = 'vandrel.app.time.admin.reports';
 const name = 'emailTimeCardReportDialog';
 
 const report = ({ data: { account, StartDate, EndDate, address }, hide }: DialogProps<ReportProps>) =>
@@ -23,17 +23,17 @@ const report = ({ data: { account, StartDate, EndDate, address }, hide }: Dialog
 function TimeCardReport(props: DialogProps<ReportProps>) {
   const edit = useController(() => report(props));
   return (
-    <EditDialog edit={edit} title={`${own}.timeCards`} save={`${own}.send`} autoId={name} onCancel={props.cancel}>
+    <EditDialog edit={edit} title={`${idPrefix}.timeCards`} save={`${idPrefix}.send`} autoId={name} onCancel={props.cancel}>
       {() => (
         <>
           <ReportDays {...props.data} />
           <AddressField edit={edit} />
           <QelField
             {...edit.field('reportFormatType')}
-            label={`${own}.format`}
+            label={`${idPrefix}.format`}
             options={[
-              [reportFormats.XSLX, `${own}.format.XSLX` satisfies Key],
-              [reportFormats.PDF, `${own}.format.PDF` satisfies Key],
+              [reportFormats.XSLX, `${idPrefix}.format.XSLX` satisfies Key],
+              [reportFormats.PDF, `${idPrefix}.format.PDF` satisfies Key],
             ]}
           />
         </>

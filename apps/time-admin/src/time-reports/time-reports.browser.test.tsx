@@ -21,7 +21,7 @@ async function open(name: string, changed: object = {}) {
   return visitor;
 }
 
-test('a report counts as sent only when the service says so', async () => {
+test('A report counts as sent only if the service confirms it', async () => {
   const { world, conditions, bodiesSentTo } = await open('EmailCumulativeMonthlyReport');
   await page.getByLabelText('Break down by').selectOptions('Location');
   await page.getByLabelText('Target hours').fill('160');
@@ -39,14 +39,14 @@ test('a report counts as sent only when the service says so', async () => {
   await expect.element(title).not.toBeInTheDocument();
 });
 
-test('a service may say in a word that a report was sent', async () => {
+test('A report counts as sent if the service returns the status as text', async () => {
   const { conditions } = await open('EmailTimeCardReport');
   conditions.add({ address: 'SEND_TIMECARD_REPORT', body: { Status: 'SUCCESS' } });
   await send.click();
   await expect.element(page.getByText('The report was sent to nora@example.com')).toBeVisible();
 });
 
-test('the time cards go to the address that was entered, in the format that was chosen', async () => {
+test('The time card report goes to the entered address in the selected format', async () => {
   const { world, bodiesSentTo } = await open('EmailTimeCardReport');
   const address = page.getByLabelText(/email address/);
   // A semicolon is left when an address is copied out of a list.
@@ -61,7 +61,7 @@ test('the time cards go to the address that was entered, in the format that was 
   expect(world.outbox.map(({ to }) => to)).toEqual(['books@example.com']);
 });
 
-test('where the answer is lost, nobody is told that the report wasn’t sent', async () => {
+test('If the response is lost, the user reads that the report may have been sent', async () => {
   const { world, loseNextAnswer } = await open('EmailTimeCardReport');
   loseNextAnswer('SEND_TIMECARD_REPORT', 504);
   await send.click();
@@ -69,7 +69,7 @@ test('where the answer is lost, nobody is told that the report wasn’t sent', a
   expect(world.outbox).toHaveLength(1);
 });
 
-test('of a company that has been left meanwhile nothing opens', async () => {
+test('The report form doesn’t open for a company that the user has left', async () => {
   await open('EmailTimeCardReport', { CAID: 'another' });
   await expect.element(title).not.toBeInTheDocument();
 });

@@ -18,7 +18,7 @@ import { Days, Note, OneDay, WorkDetailsField } from './fields';
 import { type CardOptions, forChosenPeople, placeReviewLine, readOptions } from './options';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.batch.adjustments';
+const idPrefix = 'vandrel.app.time.batch.adjustments';
 const ids = 'vandrel.app.time.timecard.batchaction.managepayadjustments';
 
 type Kind = 'ADD_PAYADJUSTMENT' | 'DELETE_PAYADJUSTMENT';
@@ -69,18 +69,18 @@ function AdjustmentFields({ edit, details, options, host }: DetailsProps<Fields,
       {kinds.length > 1 && (
         <QelField
           {...edit.field('kind')}
-          label={`${own}.kind`}
-          options={kinds.map((kind) => [kind, `${own}.${kind}` satisfies Key])}
+          label={`${idPrefix}.kind`}
+          options={kinds.map((kind) => [kind, `${idPrefix}.${kind}` satisfies Key])}
           className="card-batch-short"
         />
       )}
       <QelField
         {...edit.field('type')}
-        label={`${own}.type`}
+        label={`${idPrefix}.type`}
         required
-        error={`${own}.typeMissing`}
-        empty={`${own}.choose`}
-        options={isNew ? types : [['0', text(`${own}.all`)], ...types]}
+        error={`${idPrefix}.typeMissing`}
+        empty={`${idPrefix}.choose`}
+        options={isNew ? types : [['0', text(`${idPrefix}.all`)], ...types]}
         autoId={`${ids}.adddetails.${isNew ? 'add' : 'delete'}payadjustmenttype`}
         className="card-batch-short"
       />
@@ -117,9 +117,9 @@ function amountText(details: Fields, options: CardOptions, host: ManyPeopleEnvir
 }
 
 export const manageAdjustments = manyAction<Fields, CardOptions>({
-  title: `${own}` satisfies Key,
-  text: `${own}.text`,
-  doneText: `${own}.done`,
+  title: `${idPrefix}` satisfies Key,
+  text: `${idPrefix}.text`,
+  doneText: `${idPrefix}.done`,
   icon: 'data-money-usdollar',
   testId: ids,
   ...forChosenPeople,
@@ -140,16 +140,16 @@ export const manageAdjustments = manyAction<Fields, CardOptions>({
   firstChangedMoment: ({ kind, day, from }) => midnight(kind === 'ADD_PAYADJUSTMENT' ? day : from),
   reviewLines: (details, options, host) => {
     const { kind, type, day, units } = details;
-    const name = type === '0' ? (`${own}.all` satisfies Key) : (typeOf(details, options)?.PayAdjustmentName ?? '');
-    const what = [`${own}.kind`, `${own}.${kind}` satisfies Key] as const;
-    if (kind === 'DELETE_PAYADJUSTMENT') return [what, [`${own}.type`, name], daysReviewLine(details), noteReviewLine(details.note)];
+    const name = type === '0' ? (`${idPrefix}.all` satisfies Key) : (typeOf(details, options)?.PayAdjustmentName ?? '');
+    const what = [`${idPrefix}.kind`, `${idPrefix}.${kind}` satisfies Key] as const;
+    if (kind === 'DELETE_PAYADJUSTMENT') return [what, [`${idPrefix}.type`, name], daysReviewLine(details), noteReviewLine(details.note)];
     const formula = formulaOf(details, options, host)!;
     return [
       what,
-      [`${own}.type`, name],
+      [`${idPrefix}.type`, name],
       dayReviewLine(day),
       [formula.UnitLabel || ('app.time.adjustments.unit' satisfies TimeKey), formula.UseFormula && unitsIn(units, formula)?.toString()],
-      [`${own}.amount`, amountText(details, options, host)],
+      [`${idPrefix}.amount`, amountText(details, options, host)],
       placeReviewLine(details.where, options),
       noteReviewLine(details.note),
     ];

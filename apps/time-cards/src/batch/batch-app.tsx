@@ -1,6 +1,6 @@
 import './batch.css';
 import { type StateChange, workingCompany } from '@vandrel/framework/global-state';
-import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelBackLink } from '@vandrel/framework/kit/trail';
 import { usePlace } from '@vandrel/framework/place';
 import { goBack, trailTo } from '@vandrel/framework/way-back';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
@@ -13,7 +13,7 @@ import { readOptions } from './options';
 
 const Frame = ({ children }: { children?: ReactNode }) => (
   <>
-    <QelTrail otherwise={cardTrailFallback} />
+    <QelBackLink otherwise={cardTrailFallback} />
     {children}
   </>
 );
@@ -33,7 +33,7 @@ function Changes({ host, actions }: ChangesProps) {
     else cardTrailFallback.open();
   };
   const frame = { address: 'cardBatch', title: 'vandrel.app.time.batch', cardId: '.actioncontainer' };
-  return <ManyPeopleFrame {...frame} {...{ host, actions, leave }} />;
+  return <ManyPeopleFrame {...frame} host={host} actions={actions} leave={leave} />;
 }
 
 /** The application that makes one change to the time cards of many employees. */

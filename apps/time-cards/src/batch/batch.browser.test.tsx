@@ -159,7 +159,7 @@ test.each(Object.entries(runs))('%s: it says for whom it was done', async (actio
   expect(visitor.bodiesSentTo(operation)).toMatchObject([sent]);
 });
 
-test('a bonus for many is for a day that is near, as for one', async () => {
+test('A pay adjustment for several employees needs a date within a year', async () => {
   await open('Manage pay adjustments');
   await all.click();
   await proceed();
@@ -173,7 +173,7 @@ test('a bonus for many is for a day that is near, as for one', async () => {
   await expect.element(button('Finish')).toBeVisible();
 });
 
-test('that work is taken off its job is said before it is sent', async () => {
+test('The review says that the job will be unassigned before the change is sent', async () => {
   await open('Reassign labor levels');
   const [, said] = placeReviewLine({ ...nothingChosen, JobCostingDetailID: unassigned }, { levels: {} } as CardOptions);
   expect(said).toBe('Job: Unassigned');
@@ -200,7 +200,7 @@ async function dayOff() {
   return { ...visitor, day };
 }
 
-test('whose card is closed is named before anything is sent, and left out; the others are named one by one', async () => {
+test('Employees with closed time cards are listed before sending and skipped', async () => {
   const { bodiesSentTo } = await dayOff();
   await expect.element(page.getByText('Time cards closed or locked by then: 3')).toBeVisible();
   expect(bodiesSentTo(operation)).toEqual([]);
@@ -218,7 +218,7 @@ test('whose card is closed is named before anything is sent, and left out; the o
   expect(second.RequestID === first.RequestID).toBe(false);
 });
 
-test('whoever has that day off already doesn’t pay for it twice', async () => {
+test('Employees who are already off that day aren’t charged for it twice', async () => {
   const { world, day } = await dayOff();
   const { timeOff, people } = world.book('time', 'A10140');
   const [type] = timeOff.typesOf(people[3]!, day);
@@ -228,7 +228,7 @@ test('whoever has that day off already doesn’t pay for it twice', async () => 
   await expect.element(page.getByText('They’re already off on one of these days')).toBeVisible();
 });
 
-test('a lost answer costs nothing: what was typed stays, and nobody is changed twice', async () => {
+test('After a lost response, the form keeps its values and a retry changes no employee twice', async () => {
   const { bodiesSentTo, conditions, loseNextAnswer, day } = await dayOff();
   loseNextAnswer(operation);
   conditions.add({ address: 'GET_OUTCOME', status: 503, times: 1 });
@@ -244,7 +244,7 @@ test('a lost answer costs nothing: what was typed stays, and nobody is changed t
   expect(new Set(bodiesSentTo(operation).map(({ RequestID }) => RequestID)).size).toBe(1);
 });
 
-test('where the service can be asked, a lost answer goes unnoticed; a refusal shows, and the next try is another one', async () => {
+test('A change with a lost response is confirmed by the service, and a refused one can be sent again', async () => {
   const { bodiesSentTo, conditions, loseNextAnswer } = await dayOff();
   conditions.add({ address: operation, refusal: 'Not today.', times: 1 });
   await finish.click();
@@ -256,7 +256,7 @@ test('where the service can be asked, a lost answer goes unnoticed; a refusal sh
   expect(bodiesSentTo(operation)).toHaveLength(2);
 });
 
-test('a change that takes the service longer than an answer may is waited for', async () => {
+test('A change that takes the service longer than the request timeout still completes', async () => {
   const { bodiesSentTo, fetch } = await dayOff();
   const answer = fetch.getMockImplementation()!;
   fetch.mockImplementation(async (address, init) => {
@@ -273,19 +273,22 @@ test.each([
   [true, false, '$1.81'],
   [true, true, '-$1.81'],
   [false, false, undefined],
-])('what a mile is worth shows only to whoever may see rates (%s), and whether it is taken off (%s)', (AllowView, IsDeduction, amount) => {
-  const miles = {
-    PayAdjustmentID: 1,
-    PayAdjustmentName: 'Mileage',
-    UnitLabel: 'miles',
-    UseFormula: true,
-    PayPerUnit: 0.725,
-    OperatorType: 0,
-    IsDeduction,
-  };
-  const rates = { SectionType: 'PAYADJUSTMENTRATES', AllowView };
-  const access = { HasFullAccess: false, FeatureAccessTemplateDetails: [rates], FeatureAccessTemplateDetailSettings: [] };
-  const details = { kind: 'ADD_PAYADJUSTMENT', type: '1', day: '2026-03-10', units: '2.5', where: nothingChosen, note: '' };
-  const told = manageAdjustments.reviewLines(details, { PayAdjustmentTypes: [miles], levels: {} }, { access } as never);
-  expect(new Map(told).get('vandrel.app.time.batch.adjustments.amount')).toBe(amount);
-});
+])(
+  'The review shows the mileage amount only to users who can see rates (%s), negative for deductions (%s)',
+  (AllowView, IsDeduction, amount) => {
+    const miles = {
+      PayAdjustmentID: 1,
+      PayAdjustmentName: 'Mileage',
+      UnitLabel: 'miles',
+      UseFormula: true,
+      PayPerUnit: 0.725,
+      OperatorType: 0,
+      IsDeduction,
+    };
+    const rates = { SectionType: 'PAYADJUSTMENTRATES', AllowView };
+    const access = { HasFullAccess: false, FeatureAccessTemplateDetails: [rates], FeatureAccessTemplateDetailSettings: [] };
+    const details = { kind: 'ADD_PAYADJUSTMENT', type: '1', day: '2026-03-10', units: '2.5', where: nothingChosen, note: '' };
+    const told = manageAdjustments.reviewLines(details, { PayAdjustmentTypes: [miles], levels: {} }, { access } as never);
+    expect(new Map(told).get('vandrel.app.time.batch.adjustments.amount')).toBe(amount);
+  },
+);

@@ -19,7 +19,7 @@ import { FinalCheck } from './final-check';
 import { type CardOptions, forChosenPeople, forEverybody, placeReviewLine, readOptions, readPeople } from './options';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.batch';
+const idPrefix = 'vandrel.app.time.batch';
 const ids = 'vandrel.app.time.timecard.batchaction';
 
 const canDo =
@@ -29,22 +29,22 @@ const canDo =
 
 export const dateParamsOf = ({ from, to }: DayRange) => ({ StartDate: from, EndDate: to });
 export const daysReviewLine = ({ from, to }: DayRange): ReviewLine => [
-  `${own}.days` satisfies Key,
+  `${idPrefix}.days` satisfies Key,
   dates.period({ startDate: from, endDate: to }),
 ];
-export const dayReviewLine = (day: Day): ReviewLine => [`${own}.day` satisfies Key, dates.day(day, 'weekday')];
+export const dayReviewLine = (day: Day): ReviewLine => [`${idPrefix}.day` satisfies Key, dates.day(day, 'weekday')];
 export const noteReviewLine = (...notes: string[]): ReviewLine => [
-  `${own}.note` satisfies Key,
+  `${idPrefix}.note` satisfies Key,
   compact(notes.map((note) => note.trim())).join(' · '),
 ];
-const notifiedReviewLine = ({ email }: { email: string }): ReviewLine => [`${own}.notified` satisfies Key, email.trim()];
+const notifiedReviewLine = ({ email }: { email: string }): ReviewLine => [`${idPrefix}.notified` satisfies Key, email.trim()];
 const notified = ({ email }: { email: string }) => (email.trim() ? { Email: email.trim() } : {});
 const nothing = async () => undefined;
 
 /** Deletes the entries of many employees at once and can't be undone, so the user has to confirm it. */
 export async function confirmDeletion(days: DayRange, people: readonly ManyPerson[]): Promise<void> {
   const args = [`${people.length}`, dates.period({ startDate: days.from, endDate: days.to })];
-  const isMeant = await agreedToDelete({ header: `${own}.delete.askTitle`, text: `${own}.delete.ask`, args });
+  const isMeant = await agreedToDelete({ header: `${idPrefix}.delete.askTitle`, text: `${idPrefix}.delete.ask`, args });
   if (!isMeant) throw new UserCancellationError('The entries stay.');
 }
 
@@ -52,9 +52,9 @@ export async function confirmDeletion(days: DayRange, people: readonly ManyPerso
 export const usualLimits: DayLimits = { maxDays: 92 };
 
 export const deleteTimeCards = manyAction<DayRange & { note: string }, undefined>({
-  title: `${own}.delete`,
-  text: `${own}.delete.text`,
-  doneText: `${own}.delete.done`,
+  title: `${idPrefix}.delete`,
+  text: `${idPrefix}.delete.text`,
+  doneText: `${idPrefix}.delete.done`,
   icon: 'cross-minus',
   testId: `${ids}.deletetimecards`,
   ...forChosenPeople,
@@ -79,20 +79,20 @@ interface Reassigned extends DayRange {
 }
 
 export const reassignLaborLevels = manyAction<Reassigned, CardOptions>({
-  title: `${own}.reassign`,
-  text: `${own}.reassign.text`,
-  doneText: `${own}.reassign.done`,
+  title: `${idPrefix}.reassign`,
+  text: `${idPrefix}.reassign.text`,
+  doneText: `${idPrefix}.reassign.done`,
   icon: 'quon-i-building-office-01',
   testId: `${ids}.reassignlaborlevels`,
   ...forChosenPeople,
   isFor: canDo('TIMECARD', 'edit'),
   load: readOptions,
   initialDetails: () => ({ from: '', to: '', where: nothingChosen }),
-  check: ({ where }) => (isEqual(where, nothingChosen) ? (`${own}.fault.where` satisfies Key) : undefined),
+  check: ({ where }) => (isEqual(where, nothingChosen) ? (`${idPrefix}.fault.where` satisfies Key) : undefined),
   Fields: ({ edit, details, options, host }) => (
     <>
       <Days edit={edit} days={details} limits={usualLimits} testId={`${ids}.reassignlaborlevels.adddetails.daterangeselector`} />
-      <WorkDetailsField {...edit.field('where')} options={options} host={host} openLabel={`${own}.asIs`} />
+      <WorkDetailsField {...edit.field('where')} options={options} host={host} openLabel={`${idPrefix}.asIs`} />
     </>
   ),
   firstChangedMoment: ({ from }) => midnight(from),
@@ -104,9 +104,9 @@ export const reassignLaborLevels = manyAction<Reassigned, CardOptions>({
 type Closing = { kind: 'CLOSE' | 'LOCK'; day: Day; email: string };
 
 export const closeOrLock = manyAction<Closing, undefined>({
-  title: `${own}.close`,
-  text: `${own}.close.text`,
-  doneText: `${own}.close.done`,
+  title: `${idPrefix}.close`,
+  text: `${idPrefix}.close.text`,
+  doneText: `${idPrefix}.close.done`,
   icon: 'lock-locked',
   testId: `${ids}.closeorlocktimecards`,
   ...forEverybody,
@@ -117,13 +117,13 @@ export const closeOrLock = manyAction<Closing, undefined>({
     <>
       <QelField
         {...edit.field('kind')}
-        label={`${own}.close.kind`}
-        options={(['CLOSE', 'LOCK'] as const).map((kind) => [kind, `${own}.close.${kind}` satisfies Key])}
+        label={`${idPrefix}.close.kind`}
+        options={(['CLOSE', 'LOCK'] as const).map((kind) => [kind, `${idPrefix}.close.${kind}` satisfies Key])}
         className="card-batch-short"
       />
       <OneDay
         edit={edit}
-        label={`${own}.close.day`}
+        label={`${idPrefix}.close.day`}
         testId={`${ids}.managetimecards.closeorlocktimecards.adddetails.date`}
         // A typo such as 2072 for 2027 would close the time cards for good.
         fault={isDay(day) && day > today() && isFarOff(day) ? ('vandrel.app.time.card.entry.fault.farOff' satisfies CardKey) : undefined}
@@ -132,8 +132,8 @@ export const closeOrLock = manyAction<Closing, undefined>({
     </>
   ),
   reviewLines: (details) => [
-    [`${own}.close.kind`, `${own}.close.${details.kind}` satisfies Key],
-    [`${own}.close.day`, dates.day(details.day, 'weekday')],
+    [`${idPrefix}.close.kind`, `${idPrefix}.close.${details.kind}` satisfies Key],
+    [`${idPrefix}.close.day`, dates.day(details.day, 'weekday')],
     notifiedReviewLine(details),
   ],
   Review: FinalCheck,
@@ -142,9 +142,9 @@ export const closeOrLock = manyAction<Closing, undefined>({
 });
 
 export const openTimeCards = manyAction<{ day: Day; isLocked: boolean; email: string }, undefined>({
-  title: `${own}.open`,
-  text: `${own}.open.text`,
-  doneText: `${own}.open.done`,
+  title: `${idPrefix}.open`,
+  text: `${idPrefix}.open.text`,
+  doneText: `${idPrefix}.open.done`,
   icon: 'editing-pencil',
   testId: `${ids}.opentimecards`,
   ...forChosenPeople,
@@ -153,18 +153,18 @@ export const openTimeCards = manyAction<{ day: Day; isLocked: boolean; email: st
   initialDetails: () => ({ day: '', isLocked: false, email: '' }),
   Fields: ({ edit }) => (
     <>
-      <OneDay edit={edit} label={`${own}.open.day`} testId={`${ids}.managetimecards.opentimecards.adddetails.date`} />
+      <OneDay edit={edit} label={`${idPrefix}.open.day`} testId={`${ids}.managetimecards.opentimecards.adddetails.date`} />
       <QelCheck
         {...edit.field('isLocked')}
-        label={`${own}.open.locked`}
+        label={`${idPrefix}.open.locked`}
         autoId={`${ids}.managetimecards.opentimecards.adddetails.lockthistimecardafteropening`}
       />
       <NotificationEmailField edit={edit} />
     </>
   ),
   reviewLines: (details) => [
-    [`${own}.open.day`, dates.day(details.day, 'weekday')],
-    [`${own}.open.then`, details.isLocked && (`${own}.open.locked` satisfies Key)],
+    [`${idPrefix}.open.day`, dates.day(details.day, 'weekday')],
+    [`${idPrefix}.open.then`, details.isLocked && (`${idPrefix}.open.locked` satisfies Key)],
     notifiedReviewLine(details),
   ],
   send: (to, { day: EffectiveDate, isLocked: LockThisTimeCardAfterOpening, ...details }, _, { account }) =>
@@ -174,9 +174,9 @@ export const openTimeCards = manyAction<{ day: Day; isLocked: boolean; email: st
 type Notifying = DayRange & { email: string };
 
 export const forecastTimeCards = manyAction<Notifying, undefined>({
-  title: `${own}.forecast`,
-  text: `${own}.forecast.text`,
-  doneText: `${own}.forecast.done`,
+  title: `${idPrefix}.forecast`,
+  text: `${idPrefix}.forecast.text`,
+  doneText: `${idPrefix}.forecast.done`,
   icon: 'chart-line',
   testId: `${ids}.forecasttimecards`,
   ...forChosenPeople,
@@ -202,9 +202,9 @@ export const forecastTimeCards = manyAction<Notifying, undefined>({
 });
 
 export const reprocessTimeCards = manyAction<Notifying, CardOptions>({
-  title: `${own}.reprocess`,
-  text: `${own}.reprocess.text`,
-  doneText: `${own}.reprocess.done`,
+  title: `${idPrefix}.reprocess`,
+  text: `${idPrefix}.reprocess.text`,
+  doneText: `${idPrefix}.reprocess.done`,
   icon: 'time-repeat',
   testId: `${ids}.reprocesstimecards`,
   ...forEverybody,

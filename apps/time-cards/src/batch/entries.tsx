@@ -10,7 +10,7 @@ import { punchName } from '../details/punch-names';
 import { dayReviewLine, noteReviewLine } from './cards';
 import { type CardOptions, forChosenPeople, placeReviewLine, readOptions } from './options';
 
-const own = 'vandrel.app.time.batch';
+const idPrefix = 'vandrel.app.time.batch';
 const ids = 'vandrel.app.time.timecard.batchaction';
 
 /** Neutral default times. The usual hours of a single employee don't fit a change for many employees. */
@@ -41,9 +41,9 @@ const TimeOffFields = (props: EntryProps) => (
 
 export const addPunch = manyAction<EntryFields, CardOptions>({
   ...shared,
-  title: `${own}.punch`,
-  text: `${own}.punch.text`,
-  doneText: `${own}.punch.done`,
+  title: `${idPrefix}.punch`,
+  text: `${idPrefix}.punch.text`,
+  doneText: `${idPrefix}.punch.done`,
   icon: 'cross-plus',
   testId: `${ids}.addpunch`,
   initialDetails: (_, { now }) => ({ ...newEntry(dayIn(now), usual), outTime: '' }),
@@ -52,9 +52,9 @@ export const addPunch = manyAction<EntryFields, CardOptions>({
   reviewLines: (details, options, { preference }) => {
     const { TransactionLocalDateTime: at, TransactionType } = punchesOf(details)[0]!;
     return [
-      [`${own}.type`, punchName(TransactionType)],
+      [`${idPrefix}.type`, punchName(TransactionType)],
       dayReviewLine(details.inDay),
-      [`${own}.time`, displayTime(at, preference)],
+      [`${idPrefix}.time`, displayTime(at, preference)],
       placeReviewLine(details, options),
       noteReviewLine(details.inNote),
     ];
@@ -64,9 +64,9 @@ export const addPunch = manyAction<EntryFields, CardOptions>({
 
 export const addNonWorkShift = manyAction<EntryFields, CardOptions>({
   ...shared,
-  title: `${own}.nonWork`,
-  text: `${own}.nonWork.text`,
-  doneText: `${own}.nonWork.done`,
+  title: `${idPrefix}.nonWork`,
+  text: `${idPrefix}.nonWork.text`,
+  doneText: `${idPrefix}.nonWork.done`,
   icon: 'calendar-event',
   testId: `${ids}.addnonworkshift`,
   // No type is preselected, because time off can reduce the balance of every chosen employee.
@@ -77,9 +77,9 @@ export const addNonWorkShift = manyAction<EntryFields, CardOptions>({
   reviewLines: (details, options, { preference }) => {
     const { ActualDateTimeIn: begin, ActualDateTimeOut: end } = nonWorkOf(details);
     return [
-      [`${own}.type`, options.NonWorkTypes.find(({ PayTypeId }) => PayTypeId === details.payType)?.PayTypeName],
+      [`${idPrefix}.type`, options.NonWorkTypes.find(({ PayTypeId }) => PayTypeId === details.payType)?.PayTypeName],
       dayReviewLine(details.inDay),
-      [`${own}.time`, displayTimes(begin, end, preference)],
+      [`${idPrefix}.time`, displayTimes(begin, end, preference)],
       placeReviewLine(details, options),
       noteReviewLine(details.inNote),
     ];
@@ -89,9 +89,9 @@ export const addNonWorkShift = manyAction<EntryFields, CardOptions>({
 
 export const addWorkShift = manyAction<EntryFields, CardOptions>({
   ...shared,
-  title: `${own}.work`,
-  text: `${own}.work.text`,
-  doneText: `${own}.work.done`,
+  title: `${idPrefix}.work`,
+  text: `${idPrefix}.work.text`,
+  doneText: `${idPrefix}.work.done`,
   icon: 'time-repeat',
   testId: `${ids}.addworkshift`,
   initialDetails: (_, { now }) => newEntry(dayIn(now), usual),
@@ -106,8 +106,8 @@ export const addWorkShift = manyAction<EntryFields, CardOptions>({
     const others = repeatedDays(details.inDay, details);
     return [
       dayReviewLine(details.inDay),
-      [`${own}.time`, times.length > 1 ? displayTimes(times[0]!, times[1]!, preference) : displayTime(times[0]!, preference)],
-      [`${own}.repeated`, others.map((day) => dates.day(day, 'shortWeekday')).join('; ')],
+      [`${idPrefix}.time`, times.length > 1 ? displayTimes(times[0]!, times[1]!, preference) : displayTime(times[0]!, preference)],
+      [`${idPrefix}.repeated`, others.map((day) => dates.day(day, 'shortWeekday')).join('; ')],
       placeReviewLine(details, options),
       noteReviewLine(details.inNote, details.outNote),
     ];

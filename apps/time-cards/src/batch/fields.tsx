@@ -15,7 +15,7 @@ import { type DayLimits, dayFaults } from './days';
 import type { CardOptions } from './options';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.batch';
+const idPrefix = 'vandrel.app.time.batch';
 const ids = 'vandrel.app.time.timecard.batchaction';
 
 interface DaysProps {
@@ -31,7 +31,7 @@ export function Days({ edit, days, limits, testId }: DaysProps) {
   const faults = dayFaults(days, limits);
   const said = (end: 'from' | 'to') => {
     const [fault, limit] = faults[end] ?? (['day'] as const);
-    return text(`${own}.fault.${fault}`, typeof limit === 'string' ? dates.day(limit) : limit);
+    return text(`${idPrefix}.fault.${fault}`, typeof limit === 'string' ? dates.day(limit) : limit);
   };
   return (
     <div className="card-batch-row" data-testid={testId}>
@@ -39,7 +39,7 @@ export function Days({ edit, days, limits, testId }: DaysProps) {
         <QelField
           key={end}
           {...edit.field(end)}
-          label={`${own}.${end}` satisfies Key}
+          label={`${idPrefix}.${end}` satisfies Key}
           required
           error={said(end)}
           isWrong={faults[end] !== undefined}
@@ -64,7 +64,7 @@ export const OneDay = ({ edit, label, testId, fault }: OneDayProps) => (
     {...edit.field('day')}
     label={label}
     required
-    error={fault ?? `${own}.fault.day`}
+    error={fault ?? `${idPrefix}.fault.day`}
     isWrong={Boolean(fault)}
     className="card-batch-short"
   >
@@ -79,9 +79,9 @@ export function NotificationEmailField({ edit }: { edit: EditBase<{ email: strin
   const text = useText<Key>();
   return (
     <fieldset className="card-batch-part">
-      <legend data-testid={`${ids}.managetimecards.whoshouldbenotified`}>{text(`${own}.notified`)}</legend>
-      <p>{text(`${own}.notified.text`)}</p>
-      <QelField {...edit.field('email')} label={`${own}.email`} error={`${own}.fault.email`} className="card-batch-short">
+      <legend data-testid={`${ids}.managetimecards.whoshouldbenotified`}>{text(`${idPrefix}.notified`)}</legend>
+      <p>{text(`${idPrefix}.notified.text`)}</p>
+      <QelField {...edit.field('email')} label={`${idPrefix}.email`} error={`${idPrefix}.fault.email`} className="card-batch-short">
         {(control) => (
           <>
             <input {...control} type="email" autoComplete="email" maxLength={longestAddress} pattern={emailPattern} />
@@ -99,7 +99,7 @@ interface NoteProps {
 }
 
 export const Note = ({ edit, required = false }: NoteProps) => (
-  <NoteField {...edit.field('note')} label={`${own}.note`} required={required} error={`${own}.fault.note`} />
+  <NoteField {...edit.field('note')} label={`${idPrefix}.note`} required={required} error={`${idPrefix}.fault.note`} />
 );
 
 interface WorkDetailsFieldProps extends EditedField<string, WorkDetails> {

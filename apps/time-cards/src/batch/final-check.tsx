@@ -9,7 +9,7 @@ import type { FinalCheck as Counts } from '@vandrel/time/many-people';
 import { type ManyPerson, nameOf, type ReviewProps } from '@vandrel/time/many-people-frame';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.batch.check';
+const idPrefix = 'vandrel.app.time.batch.check';
 
 type Checked = ManyPerson & Partial<Counts>;
 
@@ -25,14 +25,14 @@ const checkedPeople = ({ people, details, host }: ReviewProps<{ day: Day }, unkn
     },
     columns: {
       name: {
-        text: `${own}.name`,
+        text: `${idPrefix}.name`,
         value: nameOf,
         draw: Person,
         sort: 'asc',
         search: true,
       },
-      MissingPunchCount: { text: `${own}.missing`, draw: Missing, sort: 'desc', align: 'end' },
-      UnapprovedCount: { text: `${own}.unapproved`, sort: 'desc', align: 'end' },
+      MissingPunchCount: { text: `${idPrefix}.missing`, draw: Missing, sort: 'desc', align: 'end' },
+      UnapprovedCount: { text: `${idPrefix}.unapproved`, sort: 'desc', align: 'end' },
     },
     sortedBy: 'MissingPunchCount',
     size: 10,
@@ -62,10 +62,10 @@ function PersonCard({ row }: { row: Checked }) {
     <div className="qel-list-main card-batch-checked">
       <Person row={row} />
       <span>
-        {text(`${own}.missing`)}: <Missing row={row} />
+        {text(`${idPrefix}.missing`)}: <Missing row={row} />
       </span>
       <span>
-        {text(`${own}.unapproved`)}: {row.UnapprovedCount ?? '—'}
+        {text(`${idPrefix}.unapproved`)}: {row.UnapprovedCount ?? '—'}
       </span>
     </div>
   );
@@ -77,7 +77,7 @@ export function FinalCheck(review: ReviewProps<{ day: Day }, unknown>) {
   return (
     <QelList
       list={people}
-      label={`${own}.list`}
+      label={`${idPrefix}.list`}
       narrowRow={(row) => <PersonCard row={row} />}
       autoId="vandrel.app.time.timecard.batchaction.closeorlocktimecards.finalcheck"
     />

@@ -14,7 +14,7 @@ const rate = modifier(1, 'OVERRIDE_SHIFT_PAY_RATE');
 const fields = { from: '', to: '', action: 'APPLY_MODIFIERS', rate: '', where: nothingChosen, isAtHome: false } as const;
 const levels = { pathTo: () => ({ LLDetailID1: 10, LLDetailID2: 20, LLDetailID3: 0 }) as any };
 
-test('each row is one detail; a night ends at its time of day, not a day later', () => {
+test('Each modifier row is sent as one detail, and a night range ends at its time of day', () => {
   const rows = {
     4: [{ ...emptyRow, rule: '7', points: '1.5' }, emptyRow],
     6: [{ ...emptyRow, differential: '2', start: '21:30', end: '06:00' }],
@@ -35,7 +35,7 @@ test('each row is one detail; a night ends at its time of day, not a day later',
   });
 });
 
-test('a modifier that is taken back takes along what was said of it', () => {
+test('Removing a modifier also removes the values entered for it', () => {
   const chosen = withChosenModifiers({ rows: {} }, [points, rate]);
   expect(chosen.rows).toEqual({ 4: [emptyRow] });
   const typed = { rows: { 4: [{ ...emptyRow, rule: '7' }] } };

@@ -28,7 +28,7 @@ import {
 import { type CardOptions, forChosenPeople, placeReviewLine, readOptions } from './options';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.batch.modifiers';
+const idPrefix = 'vandrel.app.time.batch.modifiers';
 const ids = 'vandrel.app.time.timecard.batchaction.managemodifiers';
 /** These modifier types need at least one detail row. Without rows, the other types apply to everything, or they take no details. */
 const incomplete: readonly number[] = [
@@ -54,12 +54,12 @@ function Details({ edit, details, options, host }: Props) {
       <Days edit={edit} days={details} limits={usualLimits} testId={`${ids}.adddetails.daterangeselector`} />
       <QelField
         {...edit.field('action')}
-        label={`${own}.action`}
-        options={(['APPLY_MODIFIERS', 'REMOVE_MODIFIERS'] as const).map((one) => [one, `${own}.${one}` satisfies Key])}
+        label={`${idPrefix}.action`}
+        options={(['APPLY_MODIFIERS', 'REMOVE_MODIFIERS'] as const).map((one) => [one, `${idPrefix}.${one}` satisfies Key])}
         className="card-batch-short"
       />
       <fieldset className="card-batch-part">
-        <legend>{text(`${own}.which`)}</legend>
+        <legend>{text(`${idPrefix}.which`)}</legend>
         {options.ModifiersList.map((modifier) => {
           const { ModifierID: id, ModifierName: name = '' } = modifier;
           const isChosen = chosen.some(({ ModifierID }) => ModifierID === id);
@@ -82,7 +82,7 @@ function Details({ edit, details, options, host }: Props) {
           <QelButton
             kind="tertiary"
             size="small"
-            text={`${own}.clear`}
+            text={`${idPrefix}.clear`}
             autoId={`${ids}.adddetails.modifiers.clear`}
             onClick={() => edit.change(withChosenModifiers(details, []))}
           />
@@ -91,16 +91,16 @@ function Details({ edit, details, options, host }: Props) {
       {isApplied && chosen.some((one) => modifierDetailKind(one) === 'rate') && (
         <QelFigureField
           {...edit.field('rate')}
-          label={`${own}.rate`}
+          label={`${idPrefix}.rate`}
           required
-          error={`${own}.rateMissing`}
+          error={`${idPrefix}.rateMissing`}
           read={rateIn}
           className="card-batch-short"
         />
       )}
       {isApplied && (
         <QelCard
-          header={`${own}.where`}
+          header={`${idPrefix}.where`}
           collapsible
           open={hasPlace}
           onToggle={setHasPlace}
@@ -108,7 +108,7 @@ function Details({ edit, details, options, host }: Props) {
         >
           {hasPlace && (
             <>
-              <QelCheck {...edit.field('isAtHome')} label={`${own}.home`} />
+              <QelCheck {...edit.field('isAtHome')} label={`${idPrefix}.home`} />
               {!details.isAtHome && (
                 <WorkDetailsField {...edit.field('where')} options={options} host={host} openLabel="vandrel.app.time.batch.asIs" />
               )}
@@ -138,9 +138,9 @@ function Rows({ modifier, rows, options, preference, onChange }: RowsProps) {
   const hasPoints = modifierDetailKind(modifier) === 'points';
   return (
     <div className="card-batch-modifier">
-      {rows.map((row, at) => {
-        const change = (next: Partial<ModifierRow>) => onChange(rows.with(at, { ...row, ...next }));
-        const name = `modifier_${modifier.ModifierID}_${at}`;
+      {rows.map((row, index) => {
+        const change = (next: Partial<ModifierRow>) => onChange(rows.with(index, { ...row, ...next }));
+        const name = `modifier_${modifier.ModifierID}_${index}`;
         const field = (member: keyof ModifierRow) => ({
           name: `${name}_${member}`,
           value: row[member],
@@ -148,35 +148,40 @@ function Rows({ modifier, rows, options, preference, onChange }: RowsProps) {
         });
         return (
           // The index is a safe key, because rows are only added and removed at the end.
-          <div key={at} className="card-batch-row">
+          <div key={index} className="card-batch-row">
             {hasPoints ? (
               <>
                 <QelField
                   {...field('rule')}
-                  label={`${own}.rule`}
+                  label={`${idPrefix}.rule`}
                   required={isNeeded}
-                  error={`${own}.ruleMissing`}
-                  empty={isNeeded ? `${own}.choose` : `${own}.any`}
+                  error={`${idPrefix}.ruleMissing`}
+                  empty={isNeeded ? `${idPrefix}.choose` : `${idPrefix}.any`}
                   options={groupsIn(options)}
                 />
                 {row.rule && (
-                  <QelFigureField {...field('points')} label={`${own}.points`} required={isNeeded} error={`${own}.pointsMissing`} />
+                  <QelFigureField
+                    {...field('points')}
+                    label={`${idPrefix}.points`}
+                    required={isNeeded}
+                    error={`${idPrefix}.pointsMissing`}
+                  />
                 )}
               </>
             ) : (
               <>
                 <QelField
                   {...field('differential')}
-                  label={`${own}.differential`}
+                  label={`${idPrefix}.differential`}
                   required={isNeeded}
-                  error={`${own}.differentialMissing`}
-                  empty={isNeeded ? `${own}.choose` : `${own}.any`}
+                  error={`${idPrefix}.differentialMissing`}
+                  empty={isNeeded ? `${idPrefix}.choose` : `${idPrefix}.any`}
                   options={differentialsIn(options)}
                 />
                 {row.differential && (
                   <>
-                    <TimeField {...field('start')} label={`${own}.start`} preference={preference} required />
-                    <TimeField {...field('end')} label={`${own}.end`} preference={preference} earlierTime={row.start} required />
+                    <TimeField {...field('start')} label={`${idPrefix}.start`} preference={preference} required />
+                    <TimeField {...field('end')} label={`${idPrefix}.end`} preference={preference} earlierTime={row.start} required />
                   </>
                 )}
               </>
@@ -185,8 +190,16 @@ function Rows({ modifier, rows, options, preference, onChange }: RowsProps) {
         );
       })}
       <div>
-        <QelButton kind="tertiary" size="small" icon="cross-plus" text={`${own}.another`} onClick={() => onChange([...rows, emptyRow])} />
-        {rows.length > 1 && <QelButton kind="tertiary" size="small" text={`${own}.fewer`} onClick={() => onChange(rows.slice(0, -1))} />}
+        <QelButton
+          kind="tertiary"
+          size="small"
+          icon="cross-plus"
+          text={`${idPrefix}.another`}
+          onClick={() => onChange([...rows, emptyRow])}
+        />
+        {rows.length > 1 && (
+          <QelButton kind="tertiary" size="small" text={`${idPrefix}.fewer`} onClick={() => onChange(rows.slice(0, -1))} />
+        )}
       </div>
     </div>
   );
@@ -215,9 +228,9 @@ function modifierTold(
 const marks = { APPLY_MODIFIERS: 'MANAGE_MODIFIERS_APPLY', REMOVE_MODIFIERS: 'MANAGE_MODIFIERS_REMOVE' } as const;
 
 export const manageModifiers = manyAction<ModifierFields, CardOptions>({
-  title: own satisfies Key,
-  text: `${own}.text`,
-  doneText: `${own}.done`,
+  title: idPrefix satisfies Key,
+  text: `${idPrefix}.text`,
+  doneText: `${idPrefix}.done`,
   icon: 'filter-slider',
   testId: ids,
   ...forChosenPeople,
@@ -234,17 +247,17 @@ export const manageModifiers = manyAction<ModifierFields, CardOptions>({
     isAtHome: false,
   }),
   Fields: Details,
-  check: ({ chosen }) => (chosen.length === 0 ? (`${own}.missing` satisfies Key) : undefined),
+  check: ({ chosen }) => (chosen.length === 0 ? (`${idPrefix}.missing` satisfies Key) : undefined),
   firstChangedMoment: ({ from }) => midnight(from),
   reviewLines(details, options, host) {
     const { action, chosen, rows, rate, where, isAtHome } = meant(details);
     const isPaid = rate !== '' && chosen.some((one) => modifierDetailKind(one) === 'rate');
     return [
-      [`${own}.action`, `${own}.${action}` satisfies Key],
-      [`${own}.which`, chosen.map((one) => modifierTold(one, rows, options, host)).join('; ')],
-      [`${own}.rate`, isPaid && rateText(rateIn(rate)!)],
+      [`${idPrefix}.action`, `${idPrefix}.${action}` satisfies Key],
+      [`${idPrefix}.which`, chosen.map((one) => modifierTold(one, rows, options, host)).join('; ')],
+      [`${idPrefix}.rate`, isPaid && rateText(rateIn(rate)!)],
       daysReviewLine(details),
-      isAtHome ? [`${own}.where`, `${own}.home` satisfies Key] : placeReviewLine(where, options),
+      isAtHome ? [`${idPrefix}.where`, `${idPrefix}.home` satisfies Key] : placeReviewLine(where, options),
     ];
   },
   send({ RequestID, UserIDs }, details, { levels }, { account }) {

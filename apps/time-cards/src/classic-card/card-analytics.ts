@@ -41,7 +41,7 @@ export const cardAnalytics = analytics(
       control: 'Button',
       shown: `${days} Days`,
       inside: drawer,
-      127: '1 Time Cards Being Approved',
+      detail: '1 Time Cards Being Approved',
       controlText: 'Approve',
     }),
     close: (tab: DrawerTab, days: number, way: 'X' | 'Negative Space') => ({

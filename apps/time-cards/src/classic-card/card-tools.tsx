@@ -16,14 +16,14 @@ import { canChooseRole, chooseRole, roleTexts } from '../summary/approval-role';
 import type { Key as SummaryKey } from '../summary/texts/en';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.card.classic';
+const idPrefix = 'vandrel.app.time.card.classic';
 const ids = 'vandrel.app.time.timecarddetails.stage.more';
 
 async function calculate(of: OpenTimeCard, { from, to }: ShownPeriod) {
   const asked = { UserID: of.person.UserID, TransactionDateTime: startOf(from), TransactionEndDateTime: endOf(to) };
   const step = { transaction: 'ADMIN_TIMECARD_DETAILS_REPROCESS' };
   await changeCard(of, () => of.account.call('ADMIN.TIMETRACK.TIMECARD.PROCESS_TIMECARD_DIRECT', asked, step));
-  await toast(`${own}.calculated`);
+  await toast(`${idPrefix}.calculated`);
 }
 
 export const CardTools = observer(function CardTools({ stage }: { stage: CardStage }) {
@@ -32,8 +32,8 @@ export const CardTools = observer(function CardTools({ stage }: { stage: CardSta
   const { details, approval, access } = stage;
   const canTakeBack = approval.approver.canApproveTime && hasApprovedTime(details.card.value);
   const takeBack = async () => {
-    const labels = { yes: `${own}.takeBack.yes`, no: 'qel.core.label.cancel' };
-    const question = new YesNoMessage(`${own}.takeBack.text` satisfies Key, `${own}.takeBack` satisfies Key, labels, true);
+    const labels = { yes: `${idPrefix}.takeBack.yes`, no: 'qel.core.label.cancel' };
+    const question = new YesNoMessage(`${idPrefix}.takeBack.text` satisfies Key, `${idPrefix}.takeBack` satisfies Key, labels, true);
     if (await agreed(question, { autoid: 'confirmUnapprove', showClose: false }))
       await approval.unapprovingPeriod.run(stage.context, details.period);
   };
@@ -41,23 +41,23 @@ export const CardTools = observer(function CardTools({ stage }: { stage: CardSta
   const role = roleTexts[approval.approver.roleCode];
   const options = [
     detailsRights(access).edit && {
-      text: `${own}.calculate`,
+      text: `${idPrefix}.calculate`,
       autoId: `${ids}.calculate`,
       disabled: calculating.isRunning,
       onClick: () => calculating.run(stage.context, details.period),
     },
     canChooseRole(approval.approver) &&
       role && {
-        text: text(`${own}.as`, text(role)),
+        text: text(`${idPrefix}.as`, text(role)),
         autoId: `${ids}.role`,
         onClick: () => chooseRole(approval.approver, { account: stage.context.account, access }, details.changed),
       },
-    canTakeBack && { text: `${own}.takeBackAll`, autoId: `${ids}.takeback`, onClick: takeBack },
+    canTakeBack && { text: `${idPrefix}.takeBackAll`, autoId: `${ids}.takeback`, onClick: takeBack },
   ].filter((option) => typeof option === 'object');
   return (
     <div className="card-tools">
       <ApprovePeriod stage={stage} />
-      {options.length > 0 && <QelRowMenu label={text(`${own}.more`)} options={() => options} />}
+      {options.length > 0 && <QelRowMenu label={text(`${idPrefix}.more`)} options={() => options} />}
     </div>
   );
 });

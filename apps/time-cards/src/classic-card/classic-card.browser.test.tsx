@@ -33,7 +33,7 @@ async function open() {
   return { ...visitor, book, person, UserID, days };
 }
 
-test('a day is approved once, however often somebody presses; also where the answer is lost', async () => {
+test('A day is approved once, even after a double click or a lost response', async () => {
   const { bodiesSentTo, loseNextAnswer } = await open();
   const count = toApprove.elements().length;
   await userEvent.dblClick(toApprove.first(), { delay: 150 });
@@ -45,7 +45,7 @@ test('a day is approved once, however often somebody presses; also where the ans
   expect(toApprove.elements()).toHaveLength(count - 2);
 });
 
-test('what a colleague has changed stops only its own day, which is read again first', async () => {
+test('A colleague’s change stops the approval of only that day and reloads it', async () => {
   const { book, person, days } = await open();
   const count = toApprove.elements().length;
   const worked = daysFrom(days.fromDate, days.toDate).filter((day) => book.shiftsOf(person, day).length > 0);
@@ -82,7 +82,7 @@ function showDays(of: Pick<DateRangeDrawerContext, 'employeeUserID' | 'fromDate'
   return inject(DrawerManager).openDrawer(range, 'appDrawer', context);
 }
 
-test('beside the list, too, an approval whose answer is lost is found', async () => {
+test('An approval from the drawer is confirmed even if the response is lost', async () => {
   const { UserID, days, loseNextAnswer } = await open();
   await showDays({ employeeUserID: UserID, ...days });
   loseNextAnswer(approve);
@@ -90,7 +90,7 @@ test('beside the list, too, an approval whose answer is lost is found', async ()
   await expect.element(page.getByText('The time card is approved.')).toBeVisible();
 });
 
-test('where only a locked pay adjustment still waits, the period can be approved; not where it is closed', async () => {
+test('A period with only a locked pay adjustment pending can be approved unless it is closed', async () => {
   const { UserID, days, alter } = await open();
   await button('Approve period').click();
   await expect.element(toApprove).not.toBeInTheDocument();
@@ -109,7 +109,7 @@ test('where only a locked pay adjustment still waits, the period can be approved
   await expect.element(approval).toBeDisabled();
 });
 
-test('an entry tells which of its hours are overtime or not paid', async () => {
+test('An entry shows its overtime and unpaid hours', async () => {
   const { alter } = await open();
   alter('ADMIN.TIMECARD.GET_TIMECARD', ({ TimeCard }) => {
     const [entry] = TimeCard.Days.flatMap((day: TimeCardDay) => day.TimeCardShiftDetails);
@@ -122,7 +122,7 @@ test('an entry tells which of its hours are overtime or not paid', async () => {
 test.each([
   ['its list', true],
   ['whoever listens on the page', false],
-])('%s is told once that the days of somebody have changed, and not where they were only read', async (_who, hasList) => {
+])('Changed days are reported once to %s, and days that were only viewed aren’t', async (_who, hasList) => {
   const { UserID, days, conditions } = await open();
   const heard = vi.fn();
   const remove = quon.bus.on(DATE_RANGE_CHANGED, heard);
@@ -159,7 +159,7 @@ test.each([
 test.each([
   ['A10120', 1],
   ['A10140', 0],
-])('in %s pay adjustments can be added here %i times', async (caid, count) => {
+])('In company %s, the number of buttons that add a pay adjustment is %i', async (caid, count) => {
   await page.viewport(1300, 900);
   await openApplication(manifest, 'TAA_ADMIN_TIMECARD_DETAILS', 'group', caid);
   await page.getByRole('tab', { name: 'Pay adjustments' }).click();

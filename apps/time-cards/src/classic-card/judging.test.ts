@@ -28,7 +28,7 @@ test.each<
   ['is empty', { TimeCardShiftDetails: [] }, undefined],
   ['is nothing that a manager has a say in', { ManagerApprovalStatus: 'NO_STATUS' }, undefined],
   ['is looked at by somebody who approves nothing', {}, undefined, { canApproveTime: false }],
-])('a day that %s', (_what, day, step, { access = everything, canApproveTime = true } = {}) => {
+])('Finds the next action for a day that %s', (_what, day, step, { access = everything, canApproveTime = true } = {}) => {
   const approval = { approver: { canApproveTime }, togglingDay: { isRunningFor: () => false }, isRunning: false };
   const found = nextDayActionOf(
     { approval: approval as never, access, context: {} as never, addMissingPunch: () => undefined },
@@ -37,7 +37,7 @@ test.each<
   expect(found?.text).toBe(step && `vandrel.app.time.card.${step}`);
 });
 
-test('whom to list is told by what is in force, also where somebody has come with more than that', () => {
+test('The quick filter is recognized from the applied filters, but not if another one is added', () => {
   const applied = (more: Partial<DetailsFilterValues> = {}) => ({ ...quickFilterValuesOf('missingPunches'), search: 'a', ...more });
   const saved = { id: '7', name: 'Nights' };
   expect(quickFilterIn(applied())).toBe('missingPunches');
@@ -45,7 +45,7 @@ test('whom to list is told by what is in force, also where somebody has come wit
   expect(quickFilterIn({ ...quickFilterValuesOf(saved), search: '' })).toBe('saved 7');
 });
 
-test('nobody whose time card may still have to be approved is passed over', () => {
+test('The unapproved filter includes employees whose approval status is unknown', () => {
   const isMeant = cardPersonMatcher({ ...quickFilterValuesOf('everybody'), data: ['unapproved'], search: '' });
   expect([true, undefined, false].map((IsUnapproved) => isMeant({ UserID: 1, IsUnapproved }))).toEqual([true, true, false]);
 });

@@ -23,7 +23,7 @@ import type { Key as CardKey } from '../details/texts/en';
 import { type QuickFilter, quickFilterIn, quickFilters, quickFilterValuesOf } from './quick-filter';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.card.classic.people';
+const idPrefix = 'vandrel.app.time.card.classic.people';
 const ids = 'vandrel.app.time.timecarddetails.stage.employeelist';
 
 type Group = keyof typeof employmentStatusesByChoice;
@@ -32,13 +32,13 @@ const groupOf = ({ Status }: Pick<TimeCardEmployee, 'Status'>): Group =>
   groups.find((group) => (employmentStatusesByChoice[group] as readonly number[]).includes(Status ?? -1)) ?? 'active';
 
 const statuses: Readonly<Record<number, Key | undefined>> = {
-  [employmentStatuses.INACTIVE]: `${own}.inactive`,
-  [employmentStatuses.FMLA]: `${own}.medical`,
+  [employmentStatuses.INACTIVE]: `${idPrefix}.inactive`,
+  [employmentStatuses.FMLA]: `${idPrefix}.medical`,
 };
 
 const filterTexts = {
-  active: `${own}.filter.active`,
-  everybody: `${own}.filter.everybody`,
+  active: `${idPrefix}.filter.active`,
+  everybody: `${idPrefix}.filter.everybody`,
   missingPunches: 'vandrel.app.time.shared.filter.data.missingPunches',
   exceptions: 'vandrel.app.time.shared.filter.data.exceptions',
 } as const satisfies Record<QuickFilter, Key | SharedKey>;
@@ -74,8 +74,8 @@ export const PeopleList = observer(function PeopleList({ stage: { details }, onC
       <ZrtInputContainer>
         <input
           type="search"
-          aria-label={text(`${own}.search`)}
-          placeholder={text(`${own}.search`)}
+          aria-label={text(`${idPrefix}.search`)}
+          placeholder={text(`${idPrefix}.search`)}
           value={applied.search}
           data-vndlautoid={`${ids}.search`}
           onChange={({ target }) => details.searchPeople(target.value)}
@@ -83,12 +83,12 @@ export const PeopleList = observer(function PeopleList({ stage: { details }, onC
       </ZrtInputContainer>
       <ZrtInputContainer>
         <select
-          aria-label={text(`${own}.filter`)}
+          aria-label={text(`${idPrefix}.filter`)}
           value={choice ?? ''}
           data-vndlautoid={`${ids}.filter`}
           onChange={({ target }) => choose(target.value)}
         >
-          {!choice && <option value="">{text(`${own}.filter.asFound`)}</option>}
+          {!choice && <option value="">{text(`${idPrefix}.filter.asFound`)}</option>}
           {quickFilters.map((one) => (
             <option key={one} value={one}>
               {text(filterTexts[one])}
@@ -123,8 +123,8 @@ export const PeopleList = observer(function PeopleList({ stage: { details }, onC
                     {text(`vandrel.app.time.admin.employeeStatus.${group}`)} <span>{people.length}</span>
                   </summary>
                   <ul className="classic-people-group">
-                    {chunk(people, 50).map((some, at) => (
-                      <People key={at} people={some} present={present} onChoose={select} />
+                    {chunk(people, 50).map((some, index) => (
+                      <People key={index} people={some} present={present} onChoose={select} />
                     ))}
                   </ul>
                 </details>

@@ -9,7 +9,7 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { HiddenValue } from '@vandrel/framework/kit/secret';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
@@ -32,9 +32,9 @@ import { nextDayActionOf } from './judging';
 import { RangeDrawerController } from './range-drawer-controller';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.card.range';
+const idPrefix = 'vandrel.app.time.card.range';
 const ids = 'vandrel.app.time.timecardsummary.range';
-const tabs = { SUMMARY: `${own}.summary`, APPROVALS: `${own}.approvals` } as const satisfies Record<string, Key>;
+const tabs = { SUMMARY: `${idPrefix}.summary`, APPROVALS: `${idPrefix}.approvals` } as const satisfies Record<string, Key>;
 
 /** Shows an employee's totals and approvals for the days of the time card list. */
 export const RangeDrawer = observer(function RangeDrawer() {
@@ -51,7 +51,7 @@ export const RangeDrawer = observer(function RangeDrawer() {
     >
       <QelMessages id={cardMessageAreaOf(range.person)} />
       <QelTabs
-        label={`${own}.views`}
+        label={`${idPrefix}.views`}
         tabs={(['SUMMARY', 'APPROVALS'] as const).map((id) => ({ id, text: tabs[id], autoId: `${ids}.${id}` }))}
         value={tab}
         onChange={range.turn}
@@ -112,9 +112,9 @@ const Days = observer(function Days({ range, card }: { range: RangeDrawerControl
       <p className="card-approvals">
         <PeriodApproval card={card} autoId={ids} />
       </p>
-      {days.length === 0 && <QelEmptyStateMessage icon="no-search-results" title={`${own}.empty`} />}
+      {days.length === 0 && <QelEmptyStateMessage icon="no-search-results" title={`${idPrefix}.empty`} />}
       {days.length > 0 && (
-        <QelRows>
+        <QelCardList>
           {days.map((day) => {
             const status = dayStatus(day, false);
             const at = dayIn(day.ApplyToDate);
@@ -129,7 +129,7 @@ const Days = observer(function Days({ range, card }: { range: RangeDrawerControl
               </QelRow>
             );
           })}
-        </QelRows>
+        </QelCardList>
       )}
     </>
   );
@@ -143,7 +143,7 @@ function Seen({ adjustments: { rows } }: { adjustments: AdjustmentList }) {
     <p className="card-approvals">
       <QelStatusIndicator
         statusType={open > 0 ? 'WAITING' : 'SUCCESS'}
-        text={open > 0 ? text(`${own}.adjustmentsOpen`, open) : `${own}.adjustmentsSeen`}
+        text={open > 0 ? text(`${idPrefix}.adjustmentsOpen`, open) : `${idPrefix}.adjustmentsSeen`}
         autoId={`${ids}.adjustments`}
       />
     </p>

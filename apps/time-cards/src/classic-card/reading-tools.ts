@@ -14,7 +14,7 @@ import { canMend, nextDayActionOf } from './judging';
 import { missingPunchDrawerContext, missingPunchDrawerId } from './missing-punch';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.card.classic';
+const idPrefix = 'vandrel.app.time.card.classic';
 type End = 'In' | 'Out';
 type Text = (key: Key | CardKey | PunchTextKey | PlacesKey, ...args: unknown[]) => string;
 
@@ -52,12 +52,12 @@ export function readingTools(stage: CardStage, words: EntryTexts): EntryTools {
       const { ScheduledInNone, ScheduledOutNone, ScheduledInIgnored, ScheduledOutIgnored } = entry;
       const scheduled =
         time(entry[`ShiftScheduledDateTime${end}`]) ||
-        ((ScheduledInNone || ScheduledOutNone) && text(`${own}.unscheduled`)) ||
-        ((ScheduledInIgnored || ScheduledOutIgnored) && text(`${own}.ignored`));
+        ((ScheduledInNone || ScheduledOutNone) && text(`${idPrefix}.unscheduled`)) ||
+        ((ScheduledInIgnored || ScheduledOutIgnored) && text(`${idPrefix}.ignored`));
       return compact([
-        rounded && text(`${own}.rounded`, rounded),
-        actual && text(`${own}.actual`, actual),
-        scheduled && text(`${own}.scheduled`, scheduled),
+        rounded && text(`${idPrefix}.rounded`, rounded),
+        actual && text(`${idPrefix}.actual`, actual),
+        scheduled && text(`${idPrefix}.scheduled`, scheduled),
       ]).join('\n');
     },
     otherHours({ OvertimeDetails, UnpaidSecs }) {
@@ -70,7 +70,7 @@ export function readingTools(stage: CardStage, words: EntryTexts): EntryTools {
         const notes = notesOf(entry, end, standardFormatName(stage.context.person.FirstName, stage.context.person.LastName), text);
         if (notes.length === 0) return [];
         const kind = punchName(entry[`PunchType${end}`]);
-        const name = text(`${own}.note`, kind ? text(kind) : entry.TypeName);
+        const name = text(`${idPrefix}.note`, kind ? text(kind) : entry.TypeName);
         const id = `vandrel.app.time.admin.timecard.notes.${entry.TimeSlicePostID}.${end}`;
         return [{ text: name, open: () => openNotes({ title: name, date: entry.ApplyToDate, notes }, id) }];
       }),

@@ -6,13 +6,13 @@ import { rolesFor, roleTexts } from '../summary/approval-role';
 import type { ApprovalRoleDrawerContext } from '../summary/drawer-contexts';
 import type { Key } from '../summary/texts/en';
 
-const own = 'vandrel.app.time.card.role';
+const idPrefix = 'vandrel.app.time.card.role';
 
 const choosing = () =>
   new EditDrawer({
     open: ({ managerApprovalRole: role }: ApprovalRoleDrawerContext) => ({ role }),
     save: ({ role }, { saveRoleFunction }) => saveRoleFunction(role),
-    toast: `${own}.saved`,
+    toast: `${idPrefix}.saved`,
     isQuick: true,
   });
 
@@ -20,10 +20,10 @@ export function ApprovalRoleDrawer() {
   const text = useText<Key>();
   const edit = useController(choosing);
   return (
-    <EditDrawerFrame edit={edit} title={`${own}.title`}>
+    <EditDrawerFrame edit={edit} title={`${idPrefix}.title`}>
       {({ role: chosen }) => (
         <fieldset className="card-roles">
-          <legend>{text(`${own}.text`)}</legend>
+          <legend>{text(`${idPrefix}.text`)}</legend>
           {rolesFor(edit.context?.generalConfigTimeCardMgrApprovalLevelType ?? 0).map((role) => (
             <label key={role} className="qel-check">
               <input type="radio" name="role" value={role} checked={role === chosen} onChange={() => edit.change({ role })} />

@@ -21,7 +21,7 @@ import type { Key } from './texts/en';
 
 const textOf = translator<Key>();
 
-const own = 'vandrel.app.time.card.approval';
+const idPrefix = 'vandrel.app.time.card.approval';
 export const cardMessageAreaOf = ({ UserID }: Pick<TimePerson, 'UserID'>) => `timeCard.${UserID}`;
 /** The message names the employee, because the user may already be on another card. */
 export const failurePlace = ({ person }: OpenTimeCard) => ({
@@ -80,19 +80,24 @@ export class CardApproval {
 
   private async turnPeriod(context: OpenTimeCard, days: DayRange, isTakenBack: boolean) {
     const { card } = context;
-    if (card) await this.judge(context, { hash: card.HashCode, days, level: 'PERIOD_LEVEL', isTakenBack, done: `${own}.done` });
+    if (card) await this.judge(context, { hash: card.HashCode, days, level: 'PERIOD_LEVEL', isTakenBack, done: `${idPrefix}.done` });
   }
 
   private turnDay(context: OpenTimeCard, { ApplyToDate, HashCode: hash, TimeCardShiftDetails, ManagerApprovalStatus }: TimeCardDay) {
     const at = dayIn(ApplyToDate);
     const isTakenBack = ManagerApprovalStatus === 'APPROVED';
-    const what = { level: 'DAY_LEVEL', entries: TimeCardShiftDetails.filter(isEditable), isTakenBack, done: `${own}.dayDone` } as const;
+    const what = {
+      level: 'DAY_LEVEL',
+      entries: TimeCardShiftDetails.filter(isEditable),
+      isTakenBack,
+      done: `${idPrefix}.dayDone`,
+    } as const;
     return this.judge(context, { hash, days: { from: at, to: at }, ...what });
   }
 
   private turnEntry(context: OpenTimeCard, day: TimeCardDay, entry: AdminShift) {
     const at = dayIn(day.ApplyToDate);
-    const what = { level: 'SHIFT_LEVEL', entries: [entry], isTakenBack: entry.IsApproved, done: `${own}.entryDone` } as const;
+    const what = { level: 'SHIFT_LEVEL', entries: [entry], isTakenBack: entry.IsApproved, done: `${idPrefix}.entryDone` } as const;
     return this.judge(context, { hash: entry.HashCode, days: { from: at, to: at }, ...what });
   }
 
@@ -117,12 +122,12 @@ export class CardApproval {
     };
     await this.decision.send(judge, hasArrived);
     if (answer.FAILED_HASH_CHECK) return;
-    if (answer.FAILED) throw objection(`${own}.failed`);
+    if (answer.FAILED) throw objection(`${idPrefix}.failed`);
     // Only these entries were to be approved, and the missing punch prevented it.
-    if (answer.MISSINGPUNCHES && entries) throw objection(`${own}.lacking`);
+    if (answer.MISSINGPUNCHES && entries) throw objection(`${idPrefix}.lacking`);
     sendNotice('REFRESH_ADMIN_HUB', undefined);
-    const said: Key = answer.MISSINGPUNCHES ? `${own}.incomplete` : done;
-    const words = textOf(isTakenBack ? `${own}.undone` : said);
+    const said: Key = answer.MISSINGPUNCHES ? `${idPrefix}.incomplete` : done;
+    const words = textOf(isTakenBack ? `${idPrefix}.undone` : said);
     const { id, about } = failurePlace(context);
     const isInSight = inject(ServerMessageService).areas.has(id);
     await toast(isInSight ? words : `${about}: ${words}`);

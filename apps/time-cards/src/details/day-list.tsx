@@ -1,6 +1,6 @@
 import { useDates } from '@vandrel/framework/kit/dates';
 import { RowTool } from '@vandrel/framework/kit/icon-button';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
 import { dayIn, displayDuration } from '@vandrel/time/clock';
@@ -10,7 +10,7 @@ import type { CardStage } from './stage-controller';
 import { dayStatus } from './statuses';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.card';
+const idPrefix = 'vandrel.app.time.card';
 
 /** Replaces the table on narrow screens. Each day opens its own page. */
 export const DayList = observer(function DayList({ stage }: { stage: CardStage }) {
@@ -18,7 +18,7 @@ export const DayList = observer(function DayList({ stage }: { stage: CardStage }
   const dates = useDates();
   const { details, preference, rights } = stage;
   return (
-    <QelRows className="card-days">
+    <QelCardList className="card-days">
       {(details.card.value?.Days ?? []).map((day) => {
         const at = dayIn(day.ApplyToDate);
         const name = dates.day(at, 'shortWeekday');
@@ -35,7 +35,7 @@ export const DayList = observer(function DayList({ stage }: { stage: CardStage }
               !day.IsTimeCardClosed && (
                 <RowTool
                   icon="cross-plus"
-                  label={text(`${own}.addTo`, name)}
+                  label={text(`${idPrefix}.addTo`, name)}
                   disabled={!isOpenFor(day, rights)}
                   onClick={() => void details.edit({ day: at })}
                 />
@@ -48,13 +48,13 @@ export const DayList = observer(function DayList({ stage }: { stage: CardStage }
             </span>
             {hasEntries && (
               <span className="card-day-hours">
-                {PaidSecs >= 0 && text(`${own}.hours`, displayDuration(PaidSecs, preference))}
-                {ForecastedSecs > 0 && <small>{text(`${own}.forecasted`, displayDuration(ForecastedSecs, preference))}</small>}
+                {PaidSecs >= 0 && text(`${idPrefix}.hours`, displayDuration(PaidSecs, preference))}
+                {ForecastedSecs > 0 && <small>{text(`${idPrefix}.forecasted`, displayDuration(ForecastedSecs, preference))}</small>}
               </span>
             )}
           </QelRow>
         );
       })}
-    </QelRows>
+    </QelCardList>
   );
 });

@@ -21,7 +21,7 @@ import { type PunchTextKey, punchKinds } from './punch-names';
 import type { CardStage } from './stage-controller';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.card';
+const idPrefix = 'vandrel.app.time.card';
 
 /** The page of one day, on phones only. */
 export const DayPage = observer(function DayPage({ stage, day: at }: { stage: CardStage; day: string }) {
@@ -44,46 +44,49 @@ export const DayPage = observer(function DayPage({ stage, day: at }: { stage: Ca
       <QelUnifiedHeader
         breadcrumb={<BackLink text={lastNameFirst(person.LastName, person.FirstName)} onClick={() => void details.open(undefined)} />}
         titleKey={name}
-        information={day?.IsTimeCardClosed ? text(`${own}.closed`) : day?.IsTimeCardLocked && text(`${own}.locked`)}
+        information={day?.IsTimeCardClosed ? text(`${idPrefix}.closed`) : day?.IsTimeCardLocked && text(`${idPrefix}.locked`)}
         actions={
           day && (
             <>
               {rights.add && rights.edit && !day.IsTimeCardClosed && (
-                <QelButton kind="primary" text={`${own}.add`} disabled={isShut} onClick={() => void details.edit({ day: at })} />
+                <QelButton kind="primary" text={`${idPrefix}.add`} disabled={isShut} onClick={() => void details.edit({ day: at })} />
               )}
               <NextDayActionButton day={day} tools={tools} />
-              {entries.length > 0 && <QelRowMenu label={text(`${own}.dayMenu`, name)} options={() => tools.dayMenuOptions(day)} />}
+              {entries.length > 0 && <QelRowMenu label={text(`${idPrefix}.dayMenu`, name)} options={() => tools.dayMenuOptions(day)} />}
             </>
           )
         }
       />
       <QelMessages id={cardMessageAreaOf(details.person!)} />
-      {day && entries.length === 0 && <p>{text(`${own}.day.empty`)}</p>}
+      {day && entries.length === 0 && <p>{text(`${idPrefix}.day.empty`)}</p>}
       {day &&
         entries.map((entry, index) => (
           <QelCard key={entry.TimeSlicePostID} header={tools.nameOf(entry)} description={kindsOf(entry)}>
             <EntryFacts entry={recordOf(entry)} preference={preference} index={index} showsRates={rights.canSeePayRates} />
             <div className="card-day-actions">
               {tools.canEdit(day, entry) && (
-                <QelButton text={`${own}.edit`} onClick={() => tools.edit(day, entry, entry.HasMissingPunchShiftOutType ? 'out' : 'in')} />
+                <QelButton
+                  text={`${idPrefix}.edit`}
+                  onClick={() => tools.edit(day, entry, entry.HasMissingPunchShiftOutType ? 'out' : 'in')}
+                />
               )}
               {approval.approver.canApproveTime && !day.IsTimeCardClosed && !entry.IsForecastedEntry && (
                 <QelButton
-                  text={`${own}.menu.${entry.IsApproved ? 'unapprove' : 'approve'}` satisfies Key}
+                  text={`${idPrefix}.menu.${entry.IsApproved ? 'unapprove' : 'approve'}` satisfies Key}
                   loading={approval.togglingEntry.isRunningFor(stage.context, day, entry)}
                   waiting={approval.togglingEntry.isRunning}
                   onClick={onePress(() => approval.togglingEntry.run(stage.context, day, entry))}
                 />
               )}
               {!entry.IsForecastedEntry && !entry.IsPremiumType && (
-                <QelRowMenu label={text(`${own}.entryMenu`, tools.nameOf(entry))} options={() => tools.entryMenuOptions(day, entry)} />
+                <QelRowMenu label={text(`${idPrefix}.entryMenu`, tools.nameOf(entry))} options={() => tools.entryMenuOptions(day, entry)} />
               )}
             </div>
           </QelCard>
         ))}
       {day && entries.length > 0 && (
         <KeyFigures>
-          <KeyFigure label={`${own}.paidHours`}>{displayDuration(day.PaidSecs, preference)}</KeyFigure>
+          <KeyFigure label={`${idPrefix}.paidHours`}>{displayDuration(day.PaidSecs, preference)}</KeyFigure>
         </KeyFigures>
       )}
     </>

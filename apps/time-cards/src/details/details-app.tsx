@@ -1,12 +1,12 @@
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { type StateChange, trustedContext, workingCompany } from '@vandrel/framework/global-state';
-import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelBackLink } from '@vandrel/framework/kit/trail';
 import { placeOf, usePlace } from '@vandrel/framework/place';
 import { keptScreenState } from '@vandrel/framework/way-back';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { type TimeAccount, timeAccount } from '@vandrel/time/account';
 import { Approver } from '@vandrel/time/approval';
-import { presentPeriod } from '@vandrel/time/period-navigator';
+import { loadPeriodContaining } from '@vandrel/time/period-navigator';
 import type { ReactNode } from 'react';
 import { adjustmentRights, usualKind } from '../pay-adjustments/adjustment-list';
 import { chosenLevel } from '../person-records/place-name';
@@ -42,7 +42,7 @@ export function CardFrame({ onLeave, children }: CardFrameProps) {
   };
   return (
     <>
-      <QelTrail otherwise={{ ...cardTrailFallback, open: () => cardTrailFallback.open(turned()) }} changes={changes} onClick={leave} />
+      <QelBackLink otherwise={{ ...cardTrailFallback, open: () => cardTrailFallback.open(turned()) }} changes={changes} onClick={leave} />
       {children}
     </>
   );
@@ -50,7 +50,7 @@ export function CardFrame({ onLeave, children }: CardFrameProps) {
 
 async function startOf(account: TimeAccount, app: string, given: TimeCardDetailsContext | undefined): Promise<DetailsStart> {
   if (given?.fromDate) return startFrom(given);
-  return keptScreenState<DetailsStart>(keptCardKey, placeOf(app)) ?? { period: await presentPeriod(account, 'PayPeriod') };
+  return keptScreenState<DetailsStart>(keptCardKey, placeOf(app)) ?? { period: await loadPeriodContaining(account, 'PayPeriod') };
 }
 
 /** Returns the initial state of a time card screen: from its context, or as the user left it. */

@@ -60,7 +60,7 @@ async function open(width = 1200, visitor = signIn('admin'), name = 'Khalil, Oma
   return { ...visitor, change, deleteFirst, addOnSunday };
 }
 
-test('what a colleague has changed meanwhile is shown before it is written over; what was typed stays', async () => {
+test('Saving shows a colleague’s change to the entry first and keeps what the user typed', async () => {
   const { change, bodiesSentTo } = await open();
   await button(/^Out punch missing/).click();
   await expect.element(time(0)).toHaveValue('10:32 AM');
@@ -75,7 +75,7 @@ test('what a colleague has changed meanwhile is shown before it is written over;
   expect(bodiesSentTo(save)).toHaveLength(1);
 });
 
-test('whoever turns to another entry of the same day edits that one', async () => {
+test('Selecting another entry of the same day opens that entry for editing', async () => {
   await open();
   await button(/^In punch/)
     .first()
@@ -90,7 +90,7 @@ test('whoever turns to another entry of the same day edits that one', async () =
   await expect.element(time(0)).not.toHaveValue('9:00 AM');
 });
 
-test('whoever saves what a colleague has deleted meanwhile reads so at once', async () => {
+test('Saving an entry that a colleague has deleted says so and keeps the form', async () => {
   const { deleteFirst } = await open();
   await button(/^In punch/)
     .first()
@@ -102,7 +102,7 @@ test('whoever saves what a colleague has deleted meanwhile reads so at once', as
   await expect.element(time(0)).toHaveValue('6:00 AM');
 });
 
-test('hours that a colleague has entered meanwhile are seen before more are added to their day', async () => {
+test('Hours that a colleague has just added are shown before more are saved for that day', async () => {
   const { addOnSunday, bodiesSentTo } = await open();
   await begin('9p', '11p');
   addOnSunday();
@@ -113,7 +113,7 @@ test('hours that a colleague has entered meanwhile are seen before more are adde
   await expect.element(saved).toBeInTheDocument();
 });
 
-test('an entry whose answer was lost is there once, however often somebody presses', async () => {
+test('A new entry is saved once, even after a double click and a lost response', async () => {
   const { loseNextAnswer, bodiesSentTo } = await open();
   await begin('9a', '11a');
   loseNextAnswer(save);
@@ -123,7 +123,7 @@ test('an entry whose answer was lost is there once, however often somebody press
   expect(bodiesSentTo(save)).toHaveLength(1);
 });
 
-test('an entry is the same in whatever order its punches are typed, and whatever has stood there meanwhile', async () => {
+test('An entry gets the same times regardless of the order in which its fields are filled', async () => {
   await open();
   const fields = {
     In: page.getByRole('combobox', { name: 'In punch' }),
@@ -146,7 +146,7 @@ test('an entry is the same in whatever order its punches are typed, and whatever
   });
 });
 
-test('a punch that was cleared is open again: an end after midnight is on the next day', async () => {
+test('Clearing the out punch resets its day, and an end after midnight falls on the next day', async () => {
   await open();
   await button(/^Add an entry on Sun/)
     .first()
@@ -162,7 +162,7 @@ test('a punch that was cleared is open again: an end after midnight is on the ne
   await expect.element(day.nth(1)).not.toHaveValue(proposed);
 });
 
-test('time off is not saved with hours that nobody can read, or that no day has', async () => {
+test('Time off isn’t saved with unreadable hours or more than 24 of them', async () => {
   const { bodiesSentTo } = await open();
   await begin();
   await page.getByRole('combobox', { name: 'Type' }).selectOptions('Unpaid time off');
@@ -176,7 +176,7 @@ test('time off is not saved with hours that nobody can read, or that no day has'
   expect(bodiesSentTo('SAVE_')).toEqual([]);
 });
 
-test('whoever changes a new entry that may have arrived has one entry, not two', async () => {
+test('Changing a new entry after a lost response updates it instead of adding a second one', async () => {
   const { loseNextAnswer, conditions } = await open();
   await begin('9a', '11a');
   loseNextAnswer(save);
@@ -190,7 +190,7 @@ test('whoever changes a new entry that may have arrived has one entry, not two',
   await expect.element(button(/^In punch: 9:00 AM/)).not.toBeInTheDocument();
 });
 
-test('whoever gives up an entry that may have arrived finds it on the card', async () => {
+test('An entry that was saved despite a lost response is on the time card after the user cancels', async () => {
   const { bodiesSentTo, conditions } = await open();
   await begin('9a', '11a');
   conditions.add({ address: save, status: 504, isDone: true, delay: 500, times: 1 });
@@ -207,7 +207,7 @@ test.each([
   { more: /^More for Tue, Mar 3/, item: /^Delete all/, save: 'Delete', operation: 'DELETE_PUNCHES', done: 'Deleted.' },
   { more: /^More for Tue, Mar 3/, item: /^Move all/, save: 'Move', operation: 'MOVE_ENTRIES', done: 'Moved.' },
   { more: /^More for Work, 10:32 AM/, item: /^Modifiers/, save: 'Save', operation: 'SAVE_MODIFIERS', done: 'The modifiers are saved.' },
-])('whoever was overtaken by a colleague can try again, and a lost answer is no failure: $operation', async (one) => {
+])('$operation works after a colleague’s change and a retry, even if the response is lost', async (one) => {
   const { change, loseNextAnswer, bodiesSentTo } = await open();
   await button(one.more).first().click();
   await menuitem(one.item).click();
@@ -222,7 +222,7 @@ test.each([
   expect(bodiesSentTo(one.operation)).toHaveLength(1);
 });
 
-test('the history of an entry that was moved tells the days, since its times are the same', async () => {
+test('The history of a moved entry shows its old and new day', async () => {
   await open();
   await button(/^More for Tue, Mar 3/).click();
   await menuitem(/^Move all/).click();
@@ -237,7 +237,7 @@ test('the history of an entry that was moved tells the days, since its times are
   await expect.element(page.getByText(/^Mon, Mar 2 · \d/)).toBeVisible();
 });
 
-test('an approval whose answer is lost isn’t to be tried again: that would take it back', async () => {
+test('Approving an entry succeeds without an error even if the response is lost', async () => {
   const { loseNextAnswer } = await open();
   await button(/^More for Work/)
     .last()
@@ -248,7 +248,7 @@ test('an approval whose answer is lost isn’t to be tried again: that would tak
   await expect.element(page.getByText('Something went wrong')).not.toBeInTheDocument();
 });
 
-test('entries that are approved one right after the other are all approved', async () => {
+test('Two entries approved in quick succession are both approved', async () => {
   const { holdNextAnswer, bodiesSentTo } = await open(1200, signIn('admin'), 'Bennett, Cole');
   const release = holdNextAnswer('TIMECARD.APPROVE');
   const approve = menuitem('Approve');
@@ -263,7 +263,7 @@ test('entries that are approved one right after the other are all approved', asy
   await expect.element(page.getByText('The entry is approved.').last()).toBeInTheDocument();
 });
 
-test('a period without missing punches offers none of another one', async () => {
+test('A period without missing punches doesn’t offer to add any', async () => {
   await open();
   const add = button('Add missing punches');
   await expect.element(add).toBeVisible();
@@ -272,7 +272,7 @@ test('a period without missing punches offers none of another one', async () => 
   await expect.element(add).not.toBeInTheDocument();
 });
 
-test('a whole period counts as approved, too, also where nobody can tell at once', async () => {
+test('Approving a period succeeds even if the response is lost and the first checks fail', async () => {
   const { loseNextAnswer, conditions } = await open(1200, signIn('admin'), 'Bennett, Cole');
   loseNextAnswer('TIMECARD.APPROVE');
   conditions.add({ address: 'GET_TIMECARD', status: 503, times: 2 });
@@ -284,7 +284,7 @@ test('a whole period counts as approved, too, also where nobody can tell at once
 test.each([
   ['admin', 'Different pay rate: $34.50'],
   ['supervisor', 'Different pay rate'],
-])('%s reads of another rate of pay: %s', async (username, shown) => {
+])('Signed in as %s, the user sees this modifier in the entry details: %s', async (username, shown) => {
   const visitor = signIn(username);
   const Modifiers = [{ ModifierID: 1, ModifierName: 'Different pay rate', OverridenPayRate: '34.50' }];
   visitor.alter('ADMIN.TIMECARD.GET_TIMECARD', ({ TimeCard }) => {
@@ -299,7 +299,7 @@ test.each([
   await expect.element(page.getByText(shown, { exact: true })).toBeVisible();
 });
 
-test('who would rather see locations than departments does, in the time card and beside pay adjustments', async () => {
+test('The preference to show locations applies to the time card and to pay adjustments', async () => {
   const visitor = signIn('admin');
   await timeAccount(visitor.company).call('EMPLOYEE.USER_PREFERENCE.UPDATE_USER_PREFERENCE', { UserPreference: { DisplayedOrgUnit: 2 } });
   await open(1200, visitor, 'Bennett, Cole');
@@ -310,7 +310,7 @@ test('who would rather see locations than departments does, in the time card and
   }
 });
 
-test('on a phone the card leads to a day, the day to an entry, and each back to where it was opened from', async () => {
+test('On a phone, links lead from the time card to a day and an entry, and back again', async () => {
   await open(390);
   await button(/Missing punches/).click();
   await button('Edit').nth(1).click();

@@ -51,7 +51,7 @@ function details(start: Partial<DetailsStart> = {}, people = few, wait = 0) {
   return { model, asked, askToLeave, onNavigate, onLateChange, leave, settled, call };
 }
 
-test('whoever comes without an id is left out, and keeps nobody’s card from opening', async () => {
+test('An employee without an id is left out and doesn’t keep time cards from opening', async () => {
   const { model, settled } = details({}, [{ LastName: 'Aaronson' } as TimeCardEmployee, ...few]);
   await settled();
   expect(model.person).toEqual(model.everybody[0]);
@@ -59,7 +59,7 @@ test('whoever comes without an id is left out, and keeps nobody’s card from op
   expect(model.person!.UserID).toBeGreaterThan(0);
 });
 
-test('by a link the first one opens; then one steps through those whom the filters let through, in their order', async () => {
+test('A link opens the first employee, and the user can then step through the filtered ones in order', async () => {
   const { model, settled } = details();
   await settled();
   expect(model.person?.LastName).toBe('Adams');
@@ -77,7 +77,7 @@ test('by a link the first one opens; then one steps through those whom the filte
   expect(model.card.value?.UserID).toBe(1);
 });
 
-test('whoever looks for what is not approved steps through just these, until they list others', async () => {
+test('A list of unapproved employees limits stepping to them until the user clears it', async () => {
   const { model, settled, onNavigate } = details({ person: few[0], only: [1, 3] });
   await settled();
   expect(model.peopleToStepThrough.map(({ LastName }) => LastName)).toEqual(['Brook', 'Cruz']);
@@ -86,7 +86,7 @@ test('whoever looks for what is not approved steps through just these, until the
   expect(model.peopleToStepThrough).toHaveLength(3);
 });
 
-test('however fast one steps, few cards are asked for, and the last one stands there soon', async () => {
+test('Stepping quickly through employees loads few time cards and soon shows the last one', async () => {
   const many = range(500).map((at) => person(at + 1, `P${`${at}`.padStart(3, '0')}`));
   const { model, asked, settled } = details({ person: many[0] }, many, 400);
   await settled();
@@ -102,7 +102,7 @@ test('however fast one steps, few cards are asked for, and the last one stands t
   expect(asked.length).toBeLessThan(6);
 });
 
-test('each person is shown by their own pay periods, around the day that somebody has turned to', async () => {
+test('Each employee’s time card uses their own pay period, around the date being viewed', async () => {
   const second = { ...period, from: '2026-03-16', to: '2026-03-29' };
   const { model } = details({ person: few[1], period: second });
   const shown = async (from: string) => {
@@ -116,7 +116,7 @@ test('each person is shown by their own pay periods, around the day that somebod
   expect(await shown('2026-03-16')).toEqual(['Cruz', '2026-03-29']);
 });
 
-test('whoever looks at present days sees the present ones of the next person, too', async () => {
+test('Stepping from the current period opens the next employee’s current period', async () => {
   vi.setSystemTime('2026-03-20T12:00:00');
   const { model, settled } = details({ person: few[2], period: { ...period, from: '2026-03-01', to: '2026-03-31' } });
   await settled();
@@ -125,7 +125,7 @@ test('whoever looks at present days sees the present ones of the next person, to
   expect(model.person?.LastName).toBe('Cruz');
 });
 
-test('what is being entered is asked about on every way, once; whoever stays finds all as it was', async () => {
+test('Unsaved changes need a confirmation before leaving, and staying keeps everything as it was', async () => {
   const { model, askToLeave, settled } = details({ person: few[0] });
   await settled();
   await model.edit({ day: '2026-03-03' });
@@ -146,7 +146,7 @@ test('what is being entered is asked about on every way, once; whoever stays fin
   expect(model.editing).toBeUndefined();
 });
 
-test('another period and another custom filter ask for people anew, other filters don’t; each step is told', async () => {
+test('Another period or custom filter reloads the employees, but other filters don’t', async () => {
   const { model, asked, onNavigate, settled } = details({ person: few[0] });
   await settled();
   const change = (values: Parameters<typeof model.filters.edit>[0]) => {
@@ -164,7 +164,7 @@ test('another period and another custom filter ask for people anew, other filter
   );
 });
 
-test('where the service does not know single cards, there is none, and nothing has failed', async () => {
+test('If the service has no single time cards, the page stays empty without an error', async () => {
   const { model, call } = details({ person: few[0] });
   call.mockRejectedValue(new RestOperationError('Not found', { causedBy: { status: 404 } } as never));
   await model.changed();
@@ -172,7 +172,7 @@ test('where the service does not know single cards, there is none, and nothing h
   expect(model.card.value).toBeUndefined();
 });
 
-test('what is saved after somebody has gone back is told to whoever they went to', async () => {
+test('A save that finishes after the user has left is reported to the next screen', async () => {
   const { model, settled, leave, onLateChange } = details();
   await settled();
   await model.changed();
@@ -182,7 +182,7 @@ test('what is saved after somebody has gone back is told to whoever they went to
   expect(onLateChange).toHaveBeenCalledOnce();
 });
 
-test('a time card begins with what its host has looked for, whose codes may come in one text', () => {
+test('A time card starts with the filters of its host, even if their codes come as one text', () => {
   const days = { fromDate: '2026-03-01', toDate: '2026-03-07', navigationMode: 'Week' } as const;
   const context = { ...days, appliedFilters: { timeCardDataFilter: '1,3' } };
   expect(startFrom(context).filters).toMatchObject({ data: ['missingPunches', 'withData'] });

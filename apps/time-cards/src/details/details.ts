@@ -9,7 +9,7 @@ import type { AdminShift, AdminTimeCard } from '@vandrel/time/admin-time-card';
 import { endOf, startOf } from '@vandrel/time/clock';
 import type { TimeCardEmployee } from '@vandrel/time/operations';
 import { payPeriodOn, type ShownPeriod } from '@vandrel/time/pay-periods';
-import { peopleWithId, type TimePerson, type UserId } from '@vandrel/time/records';
+import { type TimePerson, type UserId, withoutPeopleLackingId } from '@vandrel/time/records';
 import type { MeasuredStep } from '@vandrel/time/step';
 import { delay } from 'es-toolkit';
 import { reaction, runInAction } from 'mobx';
@@ -283,7 +283,7 @@ export class TimeCardDetails {
     const { account } = this.host;
     const read = (step?: MeasuredStep) => account.call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', asked, step);
     // The card can be shown even if the list of employees is missing.
-    return peopleWithId((await this.measure('people', read).catch(undefinedIfMissing))?.Employees);
+    return withoutPeopleLackingId((await this.measure('people', read).catch(undefinedIfMissing))?.Employees);
   }
 
   private async readCard(UserID: UserId, period: ShownPeriod): Promise<AdminTimeCard | undefined> {

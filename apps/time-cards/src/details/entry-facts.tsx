@@ -13,15 +13,15 @@ import type { ReactNode } from 'react';
 import type { EntryRecord } from './entry-record';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.card.facts';
+const idPrefix = 'vandrel.app.time.card.facts';
 const ids = 'vandrel.app.time.timecarddetails.additionaldaydetails';
 
 /** Returns whether the questions at the punches were answered. Undefined if there were none. */
 function promptState(answers: readonly PromptAnswer[]): Key | undefined {
   if (answers.length === 0) return undefined;
   const answered = answers.filter(({ AnswerData }) => AnswerData !== '').length;
-  if (answered === answers.length) return `${own}.prompts.all`;
-  return answered > 0 ? `${own}.prompts.some` : `${own}.prompts.none`;
+  if (answered === answers.length) return `${idPrefix}.prompts.all`;
+  return answered > 0 ? `${idPrefix}.prompts.some` : `${idPrefix}.prompts.none`;
 }
 
 /** Returns who approved the entry, by level. Levels that don't take part are left out. */
@@ -52,12 +52,14 @@ export function EntryFacts({ entry, preference, index, showsRates }: EntryFactsP
   const isWork = !entry.isNonWorkType;
   const time = (at = '') => displayTime(at, preference) || at;
   const punched = (end: 'In' | 'Out') =>
-    entry[`hasMissingPunch${end}`] ? text(`${own}.missing`) : entry[`shiftActualDateTime${end}`] || text('vandrel.app.time.card.running');
+    entry[`hasMissingPunch${end}`]
+      ? text(`${idPrefix}.missing`)
+      : entry[`shiftActualDateTime${end}`] || text('vandrel.app.time.card.running');
   const scheduled = (end: 'In' | 'Out') =>
-    (!entry[`noShiftScheduledDateTime${end}`] && entry[`shiftScheduledDateTime${end}`]) || text(`${own}.none`);
+    (!entry[`noShiftScheduledDateTime${end}`] && entry[`shiftScheduledDateTime${end}`]) || text(`${idPrefix}.none`);
   const kinds = [
-    ...(entry.hasRegularSecs ? [`${entry.regularSecs} ${text(`${own}.regular`)}`] : []),
-    ...(entry.hasUnpaidSecs ? [`${entry.unpaidSecs} ${text(`${own}.unpaid`)}`] : []),
+    ...(entry.hasRegularSecs ? [`${entry.regularSecs} ${text(`${idPrefix}.regular`)}`] : []),
+    ...(entry.hasUnpaidSecs ? [`${entry.unpaidSecs} ${text(`${idPrefix}.unpaid`)}`] : []),
     ...(overtimeDetails ?? []).map(({ OTSecs, OTName }) => `${OTSecs} ${OTName}`),
   ];
   const prompts = promptState([...(notes.PunchPromptDataIn ?? []), ...(notes.PunchPromptDataOut ?? [])]);
@@ -72,43 +74,43 @@ export function EntryFacts({ entry, preference, index, showsRates }: EntryFactsP
   return (
     <Facts className="card-facts">
       {isWork && (
-        <Fact label={`${own}.punched`}>
+        <Fact label={`${idPrefix}.punched`}>
           <span data-testid={`${ids}.actualpunch`}>
             {punched('In')} – {punched('Out')}
           </span>
         </Fact>
       )}
       {isWork && (
-        <Fact label={`${own}.scheduled`}>
+        <Fact label={`${idPrefix}.scheduled`}>
           <span data-testid={`${ids}.schedulepunch`}>
             {scheduled('In')} – {scheduled('Out')}
           </span>
         </Fact>
       )}
-      <Fact label={isWork ? text(`${own}.hours`, typeName) : `${own}.timeOffHours`}>
+      <Fact label={isWork ? text(`${idPrefix}.hours`, typeName) : `${idPrefix}.timeOffHours`}>
         <Lines of={kinds} />
       </Fact>
       {kinds.length > 1 && (
-        <Fact label={isWork ? text(`${own}.total`, typeName.toLowerCase()) : `${own}.timeOffTotal`}>{entry.totalHours}</Fact>
+        <Fact label={isWork ? text(`${idPrefix}.total`, typeName.toLowerCase()) : `${idPrefix}.timeOffTotal`}>{entry.totalHours}</Fact>
       )}
-      <Fact label={`${own}.employeeApproval`}>
+      <Fact label={`${idPrefix}.employeeApproval`}>
         <Approval isApproved={entry.hasEmployeeApproved ?? false} testId={`${ids}.employeeapproval.${index}`} />
       </Fact>
-      <Fact label={`${own}.managerApproval`}>
+      <Fact label={`${idPrefix}.managerApproval`}>
         {managerApprovals.length > 0 &&
           approvalsOf(managerApprovals).map(({ state, by, role }) => (
             <span key={role} className="card-fact-line">
               <Approval isApproved={state === 1} testId={`${ids}.managerapproval.${role}.${index}`} />
               {state === 1 && ' '}
-              {state === 1 && (by ? `${by} (${text(`${own}.role.${role}`)})` : text(`${own}.role.administrator`))}
+              {state === 1 && (by ? `${by} (${text(`${idPrefix}.role.${role}`)})` : text(`${idPrefix}.role.administrator`))}
             </span>
           ))}
       </Fact>
       <ExceptionsFact exceptions={exceptions} />
-      <Fact label={`${own}.levels`}>
+      <Fact label={`${idPrefix}.levels`}>
         <Lines of={(entry.laborLevels ?? []).filter((one) => !one.IsUnassigned).map(({ DetailName }) => DetailName)} />
       </Fact>
-      <Fact label={`${own}.modifiers`}>
+      <Fact label={`${idPrefix}.modifiers`}>
         {modifiers.length > 0 && (
           <Lines
             of={modifiers.map(({ ModifierName, OverridenPayRate: rate }) =>
@@ -117,14 +119,14 @@ export function EntryFacts({ entry, preference, index, showsRates }: EntryFactsP
           />
         )}
       </Fact>
-      <Fact label={`${own}.differentials`}>
+      <Fact label={`${idPrefix}.differentials`}>
         {differentials.length > 0 && (
           <Lines of={differentials.map((one) => `${one.ShiftDiffCode}: ${time(one.ShiftDiffStartTime)} – ${time(one.ShiftDiffEndTime)}`)} />
         )}
       </Fact>
-      <Fact label={`${own}.managerNotes`}>{note('ManagerNote')}</Fact>
-      <Fact label={`${own}.employeeNotes`}>{note('EmployeeNote')}</Fact>
-      <Fact label={`${own}.prompts`}>{prompts && text(prompts)}</Fact>
+      <Fact label={`${idPrefix}.managerNotes`}>{note('ManagerNote')}</Fact>
+      <Fact label={`${idPrefix}.employeeNotes`}>{note('EmployeeNote')}</Fact>
+      <Fact label={`${idPrefix}.prompts`}>{prompts && text(prompts)}</Fact>
     </Facts>
   );
 }
@@ -132,14 +134,16 @@ export function EntryFacts({ entry, preference, index, showsRates }: EntryFactsP
 export function ExceptionsFact({ exceptions }: Pick<EntryRecord, 'exceptions'>) {
   const text = useText<Key>();
   return (
-    <Fact label={`${own}.exceptions`}>
+    <Fact label={`${idPrefix}.exceptions`}>
       {exceptions &&
         exceptions.length > 0 &&
-        exceptions.map(({ exceptionMessage, exceptionIsAcknowledged, exceptionAcknowledgedBy: by }, at) => (
-          <span key={at} className="card-fact-line">
+        exceptions.map(({ exceptionMessage, exceptionIsAcknowledged, exceptionAcknowledgedBy: by }, index) => (
+          <span key={index} className="card-fact-line">
             {exceptionMessage}
             {exceptionIsAcknowledged && (
-              <small>{by === 0 ? text(`${own}.acknowledgedBy`, text(`${own}.role.administrator`)) : <Acknowledged by={by} />}</small>
+              <small>
+                {by === 0 ? text(`${idPrefix}.acknowledgedBy`, text(`${idPrefix}.role.administrator`)) : <Acknowledged by={by} />}
+              </small>
             )}
           </span>
         ))}
@@ -152,13 +156,16 @@ const Acknowledged = observer(function Acknowledged({ by }: { by?: UserId }) {
   const text = useText<Key>();
   const { load } = useController(() => loadOnce((company) => timeAccount(company).names()));
   const name = by && load.value?.get(by);
-  return name ? text(`${own}.acknowledgedBy`, name) : text(`${own}.acknowledged`);
+  return name ? text(`${idPrefix}.acknowledgedBy`, name) : text(`${idPrefix}.acknowledged`);
 });
 
 function Approval({ isApproved, testId }: { isApproved: boolean; testId: string }) {
   return (
     <span data-testid={testId}>
-      <QelStatusIndicator statusType={isApproved ? 'SUCCESS' : 'WARNING'} text={isApproved ? `${own}.approved` : `${own}.pending`} />
+      <QelStatusIndicator
+        statusType={isApproved ? 'SUCCESS' : 'WARNING'}
+        text={isApproved ? `${idPrefix}.approved` : `${idPrefix}.pending`}
+      />
     </span>
   );
 }
@@ -166,8 +173,8 @@ function Approval({ isApproved, testId }: { isApproved: boolean; testId: string 
 function Lines({ of }: { of: readonly (ReactNode | false)[] }) {
   const lines = of.filter(Boolean);
   if (lines.length === 0) return '—';
-  return lines.map((line, at) => (
-    <span key={at} className="card-fact-line">
+  return lines.map((line, index) => (
+    <span key={index} className="card-fact-line">
       {line}
     </span>
   ));

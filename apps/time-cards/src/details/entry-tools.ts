@@ -17,7 +17,7 @@ import { manageRules } from './rules/rules-dialog';
 import type { CardStage } from './stage-controller';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.card';
+const idPrefix = 'vandrel.app.time.card';
 
 export interface EntryTools {
   preference: TimePreference;
@@ -94,11 +94,11 @@ export function editingTools(stage: CardStage, { nameOf, dayName, language }: En
     const title = `${dayName(dayIn(day.ApplyToDate))}, ${nameOf(entry)}`;
     return [
       {
-        text: `${own}.menu.details`,
+        text: `${idPrefix}.menu.details`,
         onClick: () => showDayDetails({ title, entries: [entry], preference, showsRates: rights.canSeePayRates }),
       },
       {
-        text: `${own}.menu.history`,
+        text: `${idPrefix}.menu.history`,
         onClick: () =>
           showHistory({
             account: context.account,
@@ -112,17 +112,17 @@ export function editingTools(stage: CardStage, { nameOf, dayName, language }: En
       ...(approver.canApproveTime && !day.IsTimeCardClosed
         ? [
             {
-              text: entry.IsApproved ? `${own}.menu.unapprove` : `${own}.menu.approve`,
+              text: entry.IsApproved ? `${idPrefix}.menu.unapprove` : `${idPrefix}.menu.approve`,
               disabled: approval.isRunning,
               onClick: alone(() => approval.togglingEntry.run(context, day, entry)),
             },
           ]
         : []),
-      ...(open && rights.edit ? [{ text: `${own}.menu.move`, onClick: alone(() => askToMove({ context, day, entry })) }] : []),
+      ...(open && rights.edit ? [{ text: `${idPrefix}.menu.move`, onClick: alone(() => askToMove({ context, day, entry })) }] : []),
       ...(open && rights.canApplyRules && entry.IsWorkType
-        ? [{ text: `${own}.menu.rules`, onClick: alone(() => manageRules({ context, entry, title })) }]
+        ? [{ text: `${idPrefix}.menu.rules`, onClick: alone(() => manageRules({ context, entry, title })) }]
         : []),
-      ...(open && rights.delete ? [{ text: `${own}.menu.delete`, onClick: alone(() => askToDelete({ context, day, entry })) }] : []),
+      ...(open && rights.delete ? [{ text: `${idPrefix}.menu.delete`, onClick: alone(() => askToDelete({ context, day, entry })) }] : []),
     ];
   };
   /** On phones, the day's own page is closed, as it would be empty. */
@@ -136,11 +136,11 @@ export function editingTools(stage: CardStage, { nameOf, dayName, language }: En
     const title = dayName(dayIn(day.ApplyToDate));
     return [
       {
-        text: `${own}.menu.dayDetails`,
+        text: `${idPrefix}.menu.dayDetails`,
         onClick: () => showDayDetails({ title, entries, forecasted, preference, showsRates: rights.canSeePayRates }),
       },
-      ...(open && rights.edit ? [{ text: `${own}.menu.moveDay`, onClick: alone(() => askToMove({ context, day })) }] : []),
-      ...(open && rights.delete ? [{ text: `${own}.menu.deleteDay`, onClick: alone(() => deleteDay(day)) }] : []),
+      ...(open && rights.edit ? [{ text: `${idPrefix}.menu.moveDay`, onClick: alone(() => askToMove({ context, day })) }] : []),
+      ...(open && rights.delete ? [{ text: `${idPrefix}.menu.deleteDay`, onClick: alone(() => deleteDay(day)) }] : []),
     ];
   };
   return {

@@ -23,7 +23,7 @@ import { distinctUnitNamesIn, paidSecsOf } from './sums';
 import { missingPunchTestIds } from './test-ids';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.card';
+const idPrefix = 'vandrel.app.time.card';
 const ids = 'vandrel.app.time.timecarddetails.stage.grid.shiftgrid';
 const heads = ['day', 'shift', 'organization', 'totalPaid', 'review', 'status'] as const;
 
@@ -41,7 +41,7 @@ export const Grid = observer(function Grid({ stage }: { stage: CardStage }) {
           <tr>
             {heads.map((head) => (
               <th key={head} scope="col" className={`card-grid-${head}`}>
-                {text(`${own}.head.${head}`)}
+                {text(`${idPrefix}.head.${head}`)}
               </th>
             ))}
           </tr>
@@ -116,17 +116,17 @@ const DayRows = memo(function DayRows(props: DayRowsProps) {
   if (lines.length === 0)
     lines.push(
       <td key="nothing" colSpan={4} className="card-grid-nothing">
-        {isFolded && all.length > 0 && text(`${own}.day.folded`, all.length)}
+        {isFolded && all.length > 0 && text(`${idPrefix}.day.folded`, all.length)}
       </td>,
     );
   return (
     <tbody data-shut={day.IsTimeCardClosed || undefined}>
-      {lines.map((line, at) => (
+      {lines.map((line, index) => (
         // If the entry is deleted, its editor moves below the others. The key keeps the editor with its error message.
-        <tr key={line === editor ? 'editor' : at}>
-          {at === 0 && <DayCell {...props} span={lines.length} count={all.length} />}
+        <tr key={line === editor ? 'editor' : index}>
+          {index === 0 && <DayCell {...props} span={lines.length} count={all.length} />}
           {line}
-          {at === 0 && <StatusCell day={day} span={lines.length} tools={tools} />}
+          {index === 0 && <StatusCell day={day} span={lines.length} tools={tools} />}
         </tr>
       ))}
     </tbody>
@@ -152,23 +152,23 @@ function DayCell({ stage, day, index, isFolded, tools, span, count }: DayRowsPro
         ) : (
           <span>{name}</span>
         )}
-        {day.IsTimeCardClosed && <Mark icon="notification-alert" label={text(`${own}.closed`)} />}
-        {!day.IsTimeCardClosed && day.IsTimeCardLocked && <Mark icon="lock-locked" label={text(`${own}.locked`)} />}
+        {day.IsTimeCardClosed && <Mark icon="notification-alert" label={text(`${idPrefix}.closed`)} />}
+        {!day.IsTimeCardClosed && day.IsTimeCardLocked && <Mark icon="lock-locked" label={text(`${idPrefix}.locked`)} />}
       </span>
       <span className="card-grid-day-foot">
         {(PaidSecs > 0 || (PaidSecs === 0 && count > 0)) && (
-          <small data-testid={`${ids}.dayhours.${at}`}>{text(`${own}.hours`, displayDuration(PaidSecs, preference))}</small>
+          <small data-testid={`${ids}.dayhours.${at}`}>{text(`${idPrefix}.hours`, displayDuration(PaidSecs, preference))}</small>
         )}
-        {ForecastedSecs > 0 && <small>{text(`${own}.forecasted`, displayDuration(ForecastedSecs, preference))}</small>}
+        {ForecastedSecs > 0 && <small>{text(`${idPrefix}.forecasted`, displayDuration(ForecastedSecs, preference))}</small>}
         {tools.canAdd && !isShut && (
           <RowTool
             icon="cross-plus"
-            label={text(`${own}.addTo`, name)}
+            label={text(`${idPrefix}.addTo`, name)}
             data-testid={`${ids}.add.${index}`}
             onClick={() => void stage.details.edit({ day: at })}
           />
         )}
-        {count > 0 && <QelRowMenu label={text(`${own}.dayMenu`, name)} options={() => tools.dayMenuOptions(day)} />}
+        {count > 0 && <QelRowMenu label={text(`${idPrefix}.dayMenu`, name)} options={() => tools.dayMenuOptions(day)} />}
       </span>
     </th>
   );
@@ -198,8 +198,8 @@ function StatusCell({ day, span, tools }: { day: TimeCardDay; span: number; tool
 function partOfApproval(entry: AdminShift, { TimeCardShiftDetails: all }: TimeCardDay): Key | undefined {
   const approved = all.filter((one) => one.IsApproved).length;
   if (entry.IsForecastedEntry || approved === 0 || approved === all.length) return undefined;
-  if (entry.IsApproved) return `${own}.facts.approved`;
-  return entry.RoundedDateTimeOut ? `${own}.facts.pending` : undefined;
+  if (entry.IsApproved) return `${idPrefix}.facts.approved`;
+  return entry.RoundedDateTimeOut ? `${idPrefix}.facts.pending` : undefined;
 }
 
 interface EntryCellsProps {
@@ -222,9 +222,9 @@ const EntryCells = memo(function EntryCells({ entry, place, day, index, tools }:
       <td className="card-grid-shift" data-forecasted={IsForecastedEntry || undefined}>
         {IsWorkType ? (
           <span className="card-punches">
-            <PunchCell end="In" {...{ entry, day, index, tools }} />
+            <PunchCell end="In" entry={entry} day={day} index={index} tools={tools} />
             <span aria-hidden="true">–</span>
-            <PunchCell end="Out" {...{ entry, day, index, tools }} />
+            <PunchCell end="Out" entry={entry} day={day} index={index} tools={tools} />
           </span>
         ) : (
           <button
@@ -244,8 +244,8 @@ const EntryCells = memo(function EntryCells({ entry, place, day, index, tools }:
       <td className="card-grid-totalPaid">{displayDuration(paidSecsOf(entry), preference)}</td>
       <td className="card-grid-review">
         <span>
-          {exceptionsOf(entry).map(({ ExceptionMessage, IsAcknowledged }, at) => (
-            <span key={at} className="card-exception" data-open={!IsAcknowledged || undefined}>
+          {exceptionsOf(entry).map(({ ExceptionMessage, IsAcknowledged }, index) => (
+            <span key={index} className="card-exception" data-open={!IsAcknowledged || undefined}>
               <QelIcon name="zarnet-g-mini-glyph-notification-exclamation-triangle" />
               {ExceptionMessage}
             </span>
@@ -261,7 +261,7 @@ const EntryCells = memo(function EntryCells({ entry, place, day, index, tools }:
         </span>
         {!IsForecastedEntry && !entry.IsPremiumType && (
           <span className="card-grid-menu">
-            <QelRowMenu label={text(`${own}.entryMenu`, tools.nameOf(entry))} options={() => tools.entryMenuOptions(day, entry)} />
+            <QelRowMenu label={text(`${idPrefix}.entryMenu`, tools.nameOf(entry))} options={() => tools.entryMenuOptions(day, entry)} />
           </span>
         )}
       </td>
@@ -292,13 +292,13 @@ function PunchCell({ end, entry, day, index, tools }: PunchCellProps) {
       onClick={() => canEdit && tools.edit(day, entry, end === 'In' ? 'in' : 'out')}
     >
       <span className="sr-only">
-        {text(end === 'In' ? `${own}.inPunch` : `${own}.outPunch`)}
-        {isMissing && canEdit && ` ${text(`${own}.missing`)}`}:
+        {text(end === 'In' ? `${idPrefix}.inPunch` : `${idPrefix}.outPunch`)}
+        {isMissing && canEdit && ` ${text(`${idPrefix}.missing`)}`}:
       </span>
       {isMissing ? (
         <>
           <QelIcon name="notification-exclamation-circle" />
-          <strong data-testid={missingPunchTestIds.text}>{text(canEdit ? `${own}.fix` : `${own}.missing`)}</strong>
+          <strong data-testid={missingPunchTestIds.text}>{text(canEdit ? `${idPrefix}.fix` : `${idPrefix}.missing`)}</strong>
         </>
       ) : (
         <>
@@ -308,7 +308,7 @@ function PunchCell({ end, entry, day, index, tools }: PunchCellProps) {
               ? punchKinds(entry, end, day)
                   .map((kind) => text(kind))
                   .join(' | ')
-              : text(`${own}.running`)}
+              : text(`${idPrefix}.running`)}
           </small>
         </>
       )}

@@ -17,7 +17,7 @@ import { useState } from 'react';
 import { type PunchTextKey, punchName } from './punch-names';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.card.history';
+const idPrefix = 'vandrel.app.time.card.history';
 const ids = 'vandrel.app.time.timecard.history';
 
 export interface HistoryOf {
@@ -54,15 +54,15 @@ function HistoryDialog({ data }: DialogProps<HistoryOf>) {
   const text = useText<Key>();
   const { changes, detail } = useController(() => historyOf(data));
   return (
-    <DialogFrame title={text(`${own}.title`, data.title)} testId={ids}>
+    <DialogFrame title={text(`${idPrefix}.title`, data.title)} testId={ids}>
       <QelLoad load={changes}>
         {(all) =>
           all.length === 0 ? (
-            <QelEmptyStateMessage icon="no-search-results" title={`${own}.none`} />
+            <QelEmptyStateMessage icon="no-search-results" title={`${idPrefix}.none`} />
           ) : (
             <ol className="card-history">
-              {all.map((change, at) => (
-                <Change key={change.AuditTrailID} change={change} isFirst={at === 0} detail={detail} preference={data.preference} />
+              {all.map((change, index) => (
+                <Change key={change.AuditTrailID} change={change} isFirst={index === 0} detail={detail} preference={data.preference} />
               ))}
             </ol>
           )
@@ -73,16 +73,16 @@ function HistoryDialog({ data }: DialogProps<HistoryOf>) {
 }
 
 const sources: Readonly<Record<number, Key>> = {
-  [transactionSources.TIME_CARD_ENGINE]: `${own}.source.timeCard`,
-  [transactionSources.WEB]: `${own}.source.web`,
-  [transactionSources.HARDWARE]: `${own}.source.clock`,
-  [transactionSources.MOBILE]: `${own}.source.mobile`,
-  [transactionSources.IMPORT]: `${own}.source.import`,
+  [transactionSources.TIME_CARD_ENGINE]: `${idPrefix}.source.timeCard`,
+  [transactionSources.WEB]: `${idPrefix}.source.web`,
+  [transactionSources.HARDWARE]: `${idPrefix}.source.clock`,
+  [transactionSources.MOBILE]: `${idPrefix}.source.mobile`,
+  [transactionSources.IMPORT]: `${idPrefix}.source.import`,
 };
 const kinds: Readonly<Record<NonNullable<TimeCardHistoryItem['ActionType']>, Key>> = {
-  Add: `${own}.added`,
-  Edit: `${own}.edited`,
-  Delete: `${own}.deleted`,
+  Add: `${idPrefix}.added`,
+  Edit: `${idPrefix}.edited`,
+  Delete: `${idPrefix}.deleted`,
 };
 
 interface ChangeProps {
@@ -119,10 +119,10 @@ function Change({ change, isFirst, detail, preference }: ChangeProps) {
 }
 
 const roles: Readonly<Record<NonNullable<TimeCardHistoryRowData['RoleInfo']>, Key>> = {
-  SYSTEM_ADMINISTRATOR: `${own}.role.system`,
-  ADMINISTRATOR: `${own}.role.administrator`,
-  MANAGER: `${own}.role.manager`,
-  EMPLOYEE: `${own}.role.employee`,
+  SYSTEM_ADMINISTRATOR: `${idPrefix}.role.system`,
+  ADMINISTRATOR: `${idPrefix}.role.administrator`,
+  MANAGER: `${idPrefix}.role.manager`,
+  EMPLOYEE: `${idPrefix}.role.employee`,
 };
 
 interface DetailProps {
@@ -148,23 +148,23 @@ function Detail({ data, id, isEdit, preference }: DetailProps) {
       : '—';
   return (
     <Facts>
-      <Fact label={`${own}.by`}>
+      <Fact label={`${idPrefix}.by`}>
         <span data-testid={`${ids}.changesmadeby.${id}`}>
           {/* The firm's own people stand for the firm. */}
           {RoleInfo === 'SYSTEM_ADMINISTRATOR' ? role : [ActionBy, role && `(${role})`].filter(Boolean).join(' ')}
         </span>
       </Fact>
       {isEdit && (
-        <Fact label={`${own}.before`}>
+        <Fact label={`${idPrefix}.before`}>
           <span data-testid={`${ids}.transactiontype.Before.${id}`}>{side(before)}</span>
         </Fact>
       )}
       {isEdit && (
-        <Fact label={`${own}.after`}>
+        <Fact label={`${idPrefix}.after`}>
           <span data-testid={`${ids}.transactiontype.After.${id}`}>{side(after)}</span>
         </Fact>
       )}
-      <Fact label={`${own}.note`}>{Note}</Fact>
+      <Fact label={`${idPrefix}.note`}>{Note}</Fact>
     </Facts>
   );
 }
@@ -187,8 +187,8 @@ function whatChanged(
     (differs('TransactionType') && kind && text(kind)) || (differs('TransactionDateTime') && time),
     shown.PayType,
     ...(shown.LaborLevelDetails ?? []),
-    differs('SupervisorApproved') && text(shown.SupervisorApproved ? `${own}.managerApproved` : `${own}.managerNotApproved`),
-    differs('EmployeeApproved') && text(shown.EmployeeApproved ? `${own}.employeeApproved` : `${own}.employeeNotApproved`),
+    differs('SupervisorApproved') && text(shown.SupervisorApproved ? `${idPrefix}.managerApproved` : `${idPrefix}.managerNotApproved`),
+    differs('EmployeeApproved') && text(shown.EmployeeApproved ? `${idPrefix}.employeeApproved` : `${idPrefix}.employeeNotApproved`),
   ]
     .filter(Boolean)
     .join(' · ');

@@ -13,7 +13,7 @@ import type { TimeCardDetails } from './details';
 import type { CardStage } from './stage-controller';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.card.people';
+const idPrefix = 'vandrel.app.time.card.people';
 const ids = 'vandrel.app.time.timecarddetails.stage.employeelist';
 
 /** Moves to the next or previous employee, or to any other. */
@@ -24,18 +24,18 @@ export const PeopleBar = observer(function PeopleBar({ stage, isBeside }: { stag
   return (
     <div className="card-people" data-testid={ids} data-with-filters={!kind.People || undefined}>
       {peopleToStepThrough.length > 1 && (
-        <fieldset className="card-pager" aria-label={text(`${own}.pager`)}>
+        <fieldset className="card-pager" aria-label={text(`${idPrefix}.pager`)}>
           <IconButton
             icon="arrow-line-left"
-            label={text(`${own}.previous`)}
+            label={text(`${idPrefix}.previous`)}
             aria-disabled={currentIndex === 0}
             data-testid={`${ids}.previous`}
             onClick={() => void details.step(-1)}
           />
-          <span aria-live="polite">{text(`${own}.place`, currentIndex < 0 ? '–' : currentIndex + 1, peopleToStepThrough.length)}</span>
+          <span aria-live="polite">{text(`${idPrefix}.place`, currentIndex < 0 ? '–' : currentIndex + 1, peopleToStepThrough.length)}</span>
           <IconButton
             icon="arrow-line-right"
-            label={text(`${own}.next`)}
+            label={text(`${idPrefix}.next`)}
             aria-disabled={currentIndex === peopleToStepThrough.length - 1}
             data-testid={`${ids}.next`}
             onClick={() => void details.step(1)}
@@ -43,11 +43,11 @@ export const PeopleBar = observer(function PeopleBar({ stage, isBeside }: { stag
         </fieldset>
       )}
       {isBeside ? null : people.state === 'failed' ? (
-        <QelButton kind="tertiary" text={`${own}.retry`} onClick={() => void people.again()} />
+        <QelButton kind="tertiary" text={`${idPrefix}.retry`} onClick={() => void people.again()} />
       ) : (
         <QelButton
           kind="tertiary"
-          text={`${own}.change`}
+          text={`${idPrefix}.change`}
           autoId={`${ids}.change`}
           disabled={peopleToStepThrough.length === 0}
           onClick={() => void (kind.People ? openPeople(stage) : choosePerson(details))}
@@ -61,7 +61,7 @@ const openPeople = (stage: CardStage) => openDialog(PeopleOfCard, stage, { width
 function PeopleOfCard({ data: stage, hide }: DialogProps<CardStage>) {
   const { People } = stage.kind;
   return (
-    <DialogFrame title={`${own}.title`} autoId={`${ids}.dialog`}>
+    <DialogFrame title={`${idPrefix}.title`} autoId={`${ids}.dialog`}>
       {People && <People stage={stage} onChosen={() => hide()} />}
     </DialogFrame>
   );
@@ -88,7 +88,7 @@ function PeopleDialog({ data: details, hide }: DialogProps<TimeCardDetails, Time
   const present = details.person && { id: `${details.person.UserID}` };
   return (
     <DialogFrame
-      title={`${own}.title`}
+      title={`${idPrefix}.title`}
       autoId={`${ids}.dialog`}
       actions={
         <>
@@ -99,10 +99,10 @@ function PeopleDialog({ data: details, hide }: DialogProps<TimeCardDetails, Time
     >
       <PersonPicker<Picked>
         className="card-people-list"
-        label={`${own}.list`}
+        label={`${idPrefix}.list`}
         load={async () => details.filteredPeople.map(picked)}
         value={chosen ?? present}
-        empty={<QelEmptyStateMessage icon="search_people" title={`${own}.none`} description={`${own}.noneText`} />}
+        empty={<QelEmptyStateMessage icon="search_people" title={`${idPrefix}.none`} description={`${idPrefix}.noneText`} />}
         onChange={setChosen}
       />
     </DialogFrame>

@@ -10,7 +10,7 @@ import { PeriodApproval } from './period-approval';
 import type { CardStage } from './stage-controller';
 import { periodStatus } from './statuses';
 
-const own = 'vandrel.app.time.card';
+const idPrefix = 'vandrel.app.time.card';
 const ids = 'vandrel.app.time.timecarddetails.stage.grid.totals';
 
 function scheduled({ context, details }: CardStage) {
@@ -27,7 +27,7 @@ function scheduled({ context, details }: CardStage) {
 export const ScheduledHours = observer(function ScheduledHours({ stage }: { stage: CardStage }) {
   const { load } = useController(() => scheduled(stage));
   return (
-    <KeyFigure label={`${own}.scheduledHours`} labelId={`${ids}.label.scheduled`}>
+    <KeyFigure label={`${idPrefix}.scheduledHours`} labelId={`${ids}.label.scheduled`}>
       <QelLoad load={load} skeleton="…">
         {(seconds) => (
           <span data-testid={`${ids}.value.scheduled`}>{seconds === null ? '–' : displayDuration(seconds, stage.preference)}</span>
@@ -44,11 +44,11 @@ export const PeriodFigures = observer(function PeriodFigures({ stage }: { stage:
   return (
     <KeyFigures>
       <ScheduledHours stage={stage} />
-      <KeyFigure label={`${own}.paidHours`} labelId={`${ids}.label.paid`}>
+      <KeyFigure label={`${idPrefix}.paidHours`} labelId={`${ids}.label.paid`}>
         <span data-testid={`${ids}.value.paid`}>{displayDuration(card.TotalPaidHours, stage.preference) || '–'}</span>
       </KeyFigure>
       {(status || byEmployee) && (
-        <KeyFigure label={`${own}.approvals`}>
+        <KeyFigure label={`${idPrefix}.approvals`}>
           <span className="card-approvals">
             <PeriodApproval card={card} autoId={`${ids}.approval`} />
             {card.GrandTotals.HasMissingPunch && <stage.kind.MissingPunches stage={stage} />}

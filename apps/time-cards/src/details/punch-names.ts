@@ -3,19 +3,19 @@ import { type PunchType, punchTypes } from '@vandrel/time/codes';
 import type { Key } from '@vandrel/time/texts';
 
 export type PunchTextKey = Extract<Key, `vandrel.app.time.shared.punch.${string}`>;
-const own = 'vandrel.app.time.shared.punch';
+const idPrefix = 'vandrel.app.time.shared.punch';
 const names: Partial<Record<PunchType, PunchTextKey>> = {
-  [punchTypes.CLOCK_IN]: `${own}.clockIn`,
-  [punchTypes.CLOCK_OUT]: `${own}.clockOut`,
-  [punchTypes.BEGIN_MEAL]: `${own}.beginMeal`,
-  [punchTypes.END_MEAL]: `${own}.endMeal`,
-  [punchTypes.BEGIN_BREAK]: `${own}.beginBreak`,
-  [punchTypes.END_BREAK]: `${own}.endBreak`,
-  [punchTypes.TRANSFER]: `${own}.transfer`,
-  [punchTypes.SWIPE_AND_GO]: `${own}.swipeAndGo`,
-  [punchTypes.CALLBACK]: `${own}.callBack`,
-  [punchTypes.WORK_DAY_SPLIT]: `${own}.split`,
-  [punchTypes.WORK_WEEK_SPLIT]: `${own}.split`,
+  [punchTypes.CLOCK_IN]: `${idPrefix}.clockIn`,
+  [punchTypes.CLOCK_OUT]: `${idPrefix}.clockOut`,
+  [punchTypes.BEGIN_MEAL]: `${idPrefix}.beginMeal`,
+  [punchTypes.END_MEAL]: `${idPrefix}.endMeal`,
+  [punchTypes.BEGIN_BREAK]: `${idPrefix}.beginBreak`,
+  [punchTypes.END_BREAK]: `${idPrefix}.endBreak`,
+  [punchTypes.TRANSFER]: `${idPrefix}.transfer`,
+  [punchTypes.SWIPE_AND_GO]: `${idPrefix}.swipeAndGo`,
+  [punchTypes.CALLBACK]: `${idPrefix}.callBack`,
+  [punchTypes.WORK_DAY_SPLIT]: `${idPrefix}.split`,
+  [punchTypes.WORK_WEEK_SPLIT]: `${idPrefix}.split`,
 };
 
 /** Returns the text key for a punch type. Undefined for types without a name, such as time off. */

@@ -5,7 +5,7 @@ import { placeName } from '../person-records/place-name';
 import { entriesOf } from './entry/change-card';
 import { readCard } from './read-card';
 
-test('where somebody has worked has its name, also on a card that tells only ids', async () => {
+test('Entries show the name of their department even if the time card contains only its id', async () => {
   const { world, company, alter } = signIn('admin');
   world.setClock('2026-03-12T15:00:00-04:00');
   const book = world.book('time', company.caid);

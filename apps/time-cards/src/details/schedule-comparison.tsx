@@ -3,7 +3,7 @@ import { today } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { AdminShift, TimeCardDay } from '@vandrel/time/admin-time-card';
@@ -17,7 +17,7 @@ import type { CardStage } from './stage-controller';
 import { paidSecsOf } from './sums';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.card.planned';
+const idPrefix = 'vandrel.app.time.card.planned';
 const ids = 'vandrel.app.time.timecarddetails.stage.grid.scheduledview';
 const heads = ['type', 'in', 'out', 'hours', 'in', 'out', 'hours', 'variance'] as const;
 const parts = ['type', 'scheduledin', 'scheduledout', 'scheduledhours', 'actualin', 'actualout', 'actualhours', 'variance'] as const;
@@ -50,16 +50,16 @@ export const ScheduleComparison = observer(function Planned({ stage }: { stage: 
   const { load } = useController(() => shifts(stage));
   const days = stage.details.card.value?.Days ?? [];
   return (
-    <QelLoad load={load} header={`${own}.failed`}>
+    <QelLoad load={load} header={`${idPrefix}.failed`}>
       {(planned) => {
         const byDay = groupBy(planned, ({ StartDateTime }) => dayIn(StartDateTime));
         if (stage.isOnPhone)
           return (
-            <QelRows>
+            <QelCardList>
               {days.map((day) => (
                 <PlannedRow key={day.ApplyToDate} day={day} planned={byDay[dayIn(day.ApplyToDate)] ?? []} stage={stage} />
               ))}
-            </QelRows>
+            </QelCardList>
           );
         return (
           <div className="card-grid-place">
@@ -70,27 +70,27 @@ export const ScheduleComparison = observer(function Planned({ stage }: { stage: 
                     {text('vandrel.app.time.card.head.day')}
                   </th>
                   <th rowSpan={2} scope="col" data-testid={`${ids}.type_0`}>
-                    {text(`${own}.type`)}
+                    {text(`${idPrefix}.type`)}
                   </th>
                   <th colSpan={3} scope="colgroup">
-                    {text(`${own}.scheduled`)}
+                    {text(`${idPrefix}.scheduled`)}
                   </th>
                   <th colSpan={3} scope="colgroup">
-                    {text(`${own}.actual`)}
+                    {text(`${idPrefix}.actual`)}
                   </th>
                   <th rowSpan={2} scope="col" className="card-planned-figure" data-testid={`${ids}.variance_0`}>
-                    {text(`${own}.variance`)}
+                    {text(`${idPrefix}.variance`)}
                   </th>
                 </tr>
                 <tr>
-                  {heads.slice(1, 7).map((head, at) => (
+                  {heads.slice(1, 7).map((head, index) => (
                     <th
-                      key={at}
+                      key={index}
                       scope="col"
                       className={head === 'hours' ? 'card-planned-figure' : undefined}
-                      data-testid={`${ids}.${parts[at + 1]}_0`}
+                      data-testid={`${ids}.${parts[index + 1]}_0`}
                     >
-                      {text(`${own}.${head}`)}
+                      {text(`${idPrefix}.${head}`)}
                     </th>
                   ))}
                 </tr>
@@ -146,14 +146,14 @@ function PlannedRow(props: PlannedDayProps) {
       <span className="card-planned-day">
         <strong>{dates.day(dayIn(day.ApplyToDate), 'shortWeekday')}</strong>
         <small>
-          {text(`${own}.scheduled`)}: {times(planned.map((one) => [one.StartDateTime, one.EndDateTime]))}
+          {text(`${idPrefix}.scheduled`)}: {times(planned.map((one) => [one.StartDateTime, one.EndDateTime]))}
         </small>
         <small>
-          {text(`${own}.actual`)}: {times(worked.map((one) => [one.start, one.end]))}
+          {text(`${idPrefix}.actual`)}: {times(worked.map((one) => [one.start, one.end]))}
         </small>
       </span>
       <span>
-        <span className="sr-only">{text(`${own}.variance`)}: </span>
+        <span className="sr-only">{text(`${idPrefix}.variance`)}: </span>
         {variance}
       </span>
     </QelRow>
@@ -184,8 +184,8 @@ function PlannedDay(props: PlannedDayProps) {
 const lines = (all: readonly ReactNode[]) =>
   all.length === 0
     ? '—'
-    : all.map((one, at) => (
-        <span key={at} className="card-fact-line">
+    : all.map((one, index) => (
+        <span key={index} className="card-fact-line">
           {one}
         </span>
       ));

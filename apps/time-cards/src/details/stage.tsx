@@ -40,7 +40,7 @@ import { CardStage } from './stage-controller';
 import type { Key } from './texts/en';
 import { Totals } from './totals';
 
-const own = 'vandrel.app.time.card';
+const idPrefix = 'vandrel.app.time.card';
 const ids = 'vandrel.app.time.timecarddetails.stage';
 /** The width that the table and the list of employees need side by side, in pixels. */
 const roomForPeople = 1080;
@@ -103,9 +103,9 @@ const Pages = observer(function Pages({ stage, isNarrow, isBeside, host }: Pages
   const { details, kind } = stage;
   const { person, period, editing, day, people } = details;
   const { search } = details.filters.applied;
-  if (stage.views.length === 0) return <QelEmptyStateMessage icon="no-search-results" title={`${own}.noRight`} />;
+  if (stage.views.length === 0) return <QelEmptyStateMessage icon="no-search-results" title={`${idPrefix}.noRight`} />;
   if (!person) {
-    if (people.state === 'loaded') return <QelEmptyStateMessage icon="search_people" title={`${own}.nobody`} />;
+    if (people.state === 'loaded') return <QelEmptyStateMessage icon="search_people" title={`${idPrefix}.nobody`} />;
     return (
       <QelLoad load={people} skeleton={<QelSkeleton autoId="vandrel.app.time.admintimecardlanding.stage.skeletalloader" />}>
         {() => null}
@@ -149,8 +149,8 @@ const Pages = observer(function Pages({ stage, isNarrow, isBeside, host }: Pages
       </div>
       <QelMessages key={person.UserID} id={cardMessageAreaOf(person)} />
       <QelTabs
-        label={`${own}.views`}
-        tabs={stage.views.map((id) => ({ id, text: `${own}.view.${id}` satisfies Key }))}
+        label={`${idPrefix}.views`}
+        tabs={stage.views.map((id) => ({ id, text: `${idPrefix}.view.${id}` satisfies Key }))}
         value={details.view}
         onChange={(view) => void details.turnView(view)}
         actions={details.view === 'entries' && !isNarrow && !isUnknown && <TableOptions stage={stage} />}
@@ -173,9 +173,10 @@ interface CardViewsProps extends Pick<PagesProps, 'stage' | 'isNarrow'> {
 /** The views of the card's own data. */
 const CardViews = observer(function CardViews({ stage, isNarrow, isUnknown }: CardViewsProps) {
   const { view, period, card: load } = stage.details;
-  if (isUnknown) return <QelEmptyStateMessage icon="no-search-results" title={`${own}.unknown`} description={`${own}.unknownText`} />;
+  if (isUnknown)
+    return <QelEmptyStateMessage icon="no-search-results" title={`${idPrefix}.unknown`} description={`${idPrefix}.unknownText`} />;
   return (
-    <QelLoad load={load} header={`${own}.failed`} skeleton={<QelSkeleton rows={8} />}>
+    <QelLoad load={load} header={`${idPrefix}.failed`} skeleton={<QelSkeleton rows={8} />}>
       {(card) => (
         <div className="card-stage-view">
           <PeriodNote stage={stage} />
@@ -197,12 +198,13 @@ const CardViews = observer(function CardViews({ stage, isNarrow, isUnknown }: Ca
 const PeriodNote = observer(function PeriodNote({ stage }: { stage: CardStage }) {
   const { Days = [] } = stage.details.card.value ?? {};
   const { canEditLocked } = stage.rights;
-  if (Days.length > 0 && Days.every((day) => day.IsTimeCardClosed)) return <QelAlert status="INFORMATION" text={`${own}.periodClosed`} />;
+  if (Days.length > 0 && Days.every((day) => day.IsTimeCardClosed))
+    return <QelAlert status="INFORMATION" text={`${idPrefix}.periodClosed`} />;
   if (!canEditLocked && Days.length > 0 && Days.every((day) => day.IsTimeCardClosed || day.IsTimeCardLocked))
     return (
       <QelAlert
         status="INFORMATION"
-        text={`${own}.periodLocked${stage.approval.approver.canApproveTime ? 'ToApprove' : ''}` satisfies Key}
+        text={`${idPrefix}.periodLocked${stage.approval.approver.canApproveTime ? 'ToApprove' : ''}` satisfies Key}
       />
     );
   return null;
@@ -219,7 +221,7 @@ export const ApprovePeriod = observer(function ApprovePeriod({ stage }: { stage:
   return (
     <QelButton
       kind="primary"
-      text={`${own}.approvePeriod`}
+      text={`${idPrefix}.approvePeriod`}
       autoId={`${ids}.approve`}
       loading={approval.approvingPeriod.isRunning}
       waiting={approval.isRunning}
@@ -233,11 +235,11 @@ const TableOptions = observer(function TableOptions({ stage }: { stage: CardStag
   const { foldedDays, days } = stage;
   return (
     <QelFlyout
-      header={`${own}.options`}
-      launcher={<QelButton kind="tertiary" size="small" icon="arrow-solid-down" text={`${own}.options`} />}
+      header={`${idPrefix}.options`}
+      launcher={<QelButton kind="tertiary" size="small" icon="arrow-solid-down" text={`${idPrefix}.options`} />}
     >
-      {foldedDays.size < days.length && <QelFlyoutRow text={`${own}.collapse`} onClick={() => void stage.foldAll(true)} />}
-      {foldedDays.size > 0 && <QelFlyoutRow text={`${own}.expand`} onClick={() => void stage.foldAll(false)} />}
+      {foldedDays.size < days.length && <QelFlyoutRow text={`${idPrefix}.collapse`} onClick={() => void stage.foldAll(true)} />}
+      {foldedDays.size > 0 && <QelFlyoutRow text={`${idPrefix}.expand`} onClick={() => void stage.foldAll(false)} />}
     </QelFlyout>
   );
 });

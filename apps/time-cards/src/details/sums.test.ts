@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { placeName } from '../person-records/place-name';
 import { distinctUnitNamesIn, sumsOf, totalOf } from './sums';
 
-test('hours in two departments of one name stay apart', () => {
+test('Hours in two departments with the same name are added up separately', () => {
   const units: Record<string, readonly [id: number, name: string][]> = {
     main: [
       [110, 'Main Street'],
@@ -25,10 +25,10 @@ test('hours in two departments of one name stay apart', () => {
       DurationSecs: hours * 3600,
       RegularSecs: hours * 3600,
       UnpaidSecs: 0,
-      LaborLevels: [[100, 'Juniper Bakery'] as const, ...units[unit]!].map(([LLDetailID, DetailName], at) => ({
+      LaborLevels: [[100, 'Juniper Bakery'] as const, ...units[unit]!].map(([LLDetailID, DetailName], index) => ({
         LLDetailID,
         DetailName,
-        OrdinalPosition: at + 1,
+        OrdinalPosition: index + 1,
         IsUnassigned: false,
       })),
     }) as unknown as AdminShift;
@@ -46,7 +46,7 @@ test('hours in two departments of one name stay apart', () => {
   ]);
 });
 
-test('overtime that nobody has told is not none', () => {
+test('Overtime that the service doesn’t report is unknown, not zero', () => {
   const worked = { IsWorkType: true, TypeName: 'Work', DurationSecs: 36_000, RegularSecs: Number.NaN, UnpaidSecs: Number.NaN };
   const overtime = (told: Partial<AdminShift>) =>
     totalOf(sumsOf({ Days: [{ TimeCardShiftDetails: [{ ...worked, ...told }] }] } as never).overtime);

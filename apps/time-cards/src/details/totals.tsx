@@ -8,7 +8,7 @@ import type { ReactNode } from 'react';
 import { type CardSums, sumsOf, totalOf } from './sums';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.card.totals';
+const idPrefix = 'vandrel.app.time.card.totals';
 const ids = 'vandrel.app.time.timecarddetails.totals';
 const cards: readonly (keyof CardSums)[] = ['regular', 'overtime', 'unpaid', 'nonWork', 'differentials', 'forecasted', 'levels'];
 
@@ -25,7 +25,7 @@ export function Totals({ card, preference, children }: TotalsProps) {
     <>
       <KeyFigures>
         {(['regular', 'overtime', 'unpaid', 'nonWork'] as const).map((name) => (
-          <KeyFigure key={name} label={`${own}.${name}` satisfies Key}>
+          <KeyFigure key={name} label={`${idPrefix}.${name}` satisfies Key}>
             {hours(totalOf(sums[name]))}
           </KeyFigure>
         ))}
@@ -36,14 +36,14 @@ export function Totals({ card, preference, children }: TotalsProps) {
         {cards
           .filter((name) => sums[name].length > 0)
           .map((name) => (
-            <QelCard key={name} header={`${own}.${name}` satisfies Key} autoId={`${ids}.${name}`}>
+            <QelCard key={name} header={`${idPrefix}.${name}` satisfies Key} autoId={`${ids}.${name}`}>
               <Facts align="end">
-                {sums[name].map((sum, at) => (
-                  <Fact key={at} label={sum.name}>
+                {sums[name].map((sum, index) => (
+                  <Fact key={index} label={sum.name}>
                     {hours(sum.seconds)}
                   </Fact>
                 ))}
-                <Fact label={`${own}.all`} isTotal>
+                <Fact label={`${idPrefix}.all`} isTotal>
                   {hours(totalOf(sums[name]))}
                 </Fact>
               </Facts>

@@ -56,7 +56,7 @@ import {
   withTime,
 } from './worker-day';
 
-const own = 'vandrel.app.time.missingPunches';
+const idPrefix = 'vandrel.app.time.missingPunches';
 
 export interface WorkerDayDrawerContext {
   /** Defaults to the user. */
@@ -174,7 +174,7 @@ class WorkerDays {
     const edit = new EditForm<{ entries: readonly MissingPunchEntry[] }>({
       start: { entries: initialMissingPunchEntries(day) },
       save: ({ entries }) => this.save(day, entries),
-      toast: `${own}.added`,
+      toast: `${idPrefix}.added`,
     });
     this.form = edit.formId;
     return edit;
@@ -200,7 +200,7 @@ class WorkerDays {
     } catch (error) {
       if (!isRefusal(error) || !(await this.read(insightId).then(isComplete, () => false))) throw error;
       void onSaved?.();
-      throw objection(`${own}.overtaken`);
+      throw objection(`${idPrefix}.overtaken`);
     }
     if (isOwn) sendNotice('EMPLOYEE_HAS_PUNCHED', undefined);
     runInAction(() => {
@@ -225,7 +225,7 @@ class WorkerDays {
         if (hasIt && isOwn) this.isPending = true;
         return hasIt;
       },
-      ...(isOwn ? { change: (_, entries) => create(entries) } : { refuse: () => objection(`${own}.overtaken`) }),
+      ...(isOwn ? { change: (_, entries) => create(entries) } : { refuse: () => objection(`${idPrefix}.overtaken`) }),
     });
   }
 
@@ -234,7 +234,7 @@ class WorkerDays {
     const day = await this.read(seen.insightId);
     // A colleague may have added some of these punches. Sending them again would duplicate them.
     const entries = stillMissing(entered, seen, day);
-    if (isComplete(day) || entries.length === 0) throw objection(`${own}.overtaken`);
+    if (isComplete(day) || entries.length === 0) throw objection(`${idPrefix}.overtaken`);
     if (!this.isOwn) {
       const { guid } = userInfo();
       await MissingPunchInsightService.saveMissingTimePunch({}, managerPunchesRequest(day, entries, { caid, guid }));
@@ -256,7 +256,7 @@ export const WorkerDayDrawer = observer(function WorkerDayDrawer() {
   const { company } = usePlace();
   const stage = useController(() => new WorkerDays(company));
   return (
-    <DrawerFrame title={`${own}.title`} subtitle={nameOf(stage.worker)}>
+    <DrawerFrame title={`${idPrefix}.title`} subtitle={nameOf(stage.worker)}>
       <Days stage={stage} />
     </DrawerFrame>
   );
@@ -267,7 +267,7 @@ const WorkerDayPage = observer(function WorkerDayPage({ context }: { context: Wo
   const stage = useController(() => new WorkerDays(company, context));
   return (
     <>
-      <QelUnifiedHeader titleKey={`${own}.title`} information={nameOf(stage.worker)} />
+      <QelUnifiedHeader titleKey={`${idPrefix}.title`} information={nameOf(stage.worker)} />
       <Days stage={stage} />
     </>
   );
@@ -281,17 +281,17 @@ const Days = observer(function Days({ stage }: { stage: WorkerDays }) {
   if (context.workers && !chosen) return <Workers stage={stage} />;
   return (
     <>
-      {chosen && <QelButton kind="tertiary" icon="arrow-line-left" text={`${own}.everybody`} onClick={() => void stage.choose()} />}
-      {stage.isPending && <p role="status">{text(`${own}.pending`)}</p>}
+      {chosen && <QelButton kind="tertiary" icon="arrow-line-left" text={`${idPrefix}.everybody`} onClick={() => void stage.choose()} />}
+      {stage.isPending && <p role="status">{text(`${idPrefix}.pending`)}</p>}
       <QelLoad load={stage.days}>
         {({ days, preference }) =>
           days.length === 0 && chosen ? (
             <>
-              <p>{text(`${own}.nothing`)}</p>
-              {context.onEditCard && <QelButton text={`${own}.editCard`} onClick={() => void stage.editCard()} />}
+              <p>{text(`${idPrefix}.nothing`)}</p>
+              {context.onEditCard && <QelButton text={`${idPrefix}.editCard`} onClick={() => void stage.editCard()} />}
             </>
           ) : days.length === 0 ? (
-            <QelEmptyStateMessage title={`${own}.none`} />
+            <QelEmptyStateMessage title={`${idPrefix}.none`} />
           ) : (
             <ul className="missing-days">
               {days.map((day) => (
@@ -310,7 +310,7 @@ const Workers = observer(function Workers({ stage }: { stage: WorkerDays }) {
     <QelLoad load={stage.workers}>
       {(workers) =>
         workers.length === 0 ? (
-          <QelEmptyStateMessage title={`${own}.none`} />
+          <QelEmptyStateMessage title={`${idPrefix}.none`} />
         ) : (
           <ul className="missing-days">
             {workers.map((worker) => (
@@ -331,7 +331,7 @@ const MissingPunchWorkerRow = observer(function MissingPunchWorkerRow({ stage, w
       <button type="button" className="missing-day" data-testid={`${testId}.toggle`} onClick={() => void stage.choose(worker)}>
         <span>
           {nameOf(worker)}
-          {stage.resolved.has(worker.UserID) && <small>{text(`${own}.added`)}</small>}
+          {stage.resolved.has(worker.UserID) && <small>{text(`${idPrefix}.added`)}</small>}
         </span>
         <QelIcon name="arrow-line-right" />
       </button>
@@ -365,7 +365,7 @@ const MissingPunchDayRow = observer(function MissingPunchDayRow(props: DayProps)
         <QelIcon name={isSaved ? 'notification-checked' : 'notification-exclamation-circle'} />
         <span>
           {dates.day(day.date, 'weekday')}
-          {isSaved && <small>{text(`${own}.added`)}</small>}
+          {isSaved && <small>{text(`${idPrefix}.added`)}</small>}
         </span>
         {!isSaved && <QelIcon name={isOpen ? 'arrow-line-up' : 'arrow-line-down'} />}
       </button>
@@ -379,7 +379,10 @@ function MissingPunchForm({ stage, day, preference }: DayProps) {
   const dates = useDates();
   const edit = useController(() => stage.edit(day));
   const testId = `missingTimePunch.dayRow.${day.insightId}`;
-  const summary = buildShiftSummary(day.dayData.timeCard?.TimeCardShifts ?? [], { start: text(`${own}.start`), end: text(`${own}.end`) });
+  const summary = buildShiftSummary(day.dayData.timeCard?.TimeCardShifts ?? [], {
+    start: text(`${idPrefix}.start`),
+    end: text(`${idPrefix}.end`),
+  });
   return (
     <div data-testid="missingTimePunch.form">
       <EditFields edit={edit}>
@@ -387,7 +390,7 @@ function MissingPunchForm({ stage, day, preference }: DayProps) {
           const put = (entry: MissingPunchEntry) => edit.change({ entries: entries.map((one) => (one.id === entry.id ? entry : one)) });
           return (
             <>
-              {entries.length === 0 && <p>{text(`${own}.nothing`)}</p>}
+              {entries.length === 0 && <p>{text(`${idPrefix}.nothing`)}</p>}
               {entries.map((entry) => (
                 <fieldset key={entry.id} className="missing-punch">
                   <legend>
@@ -422,7 +425,7 @@ function MissingPunchForm({ stage, day, preference }: DayProps) {
                     value={entry.note}
                     required
                     className="missing-punch-note"
-                    error={`${own}.noteMissing`}
+                    error={`${idPrefix}.noteMissing`}
                     onChange={(note) => put({ ...entry, note })}
                   >
                     {(control) => <input {...control} maxLength={longestNote} />}
@@ -430,10 +433,10 @@ function MissingPunchForm({ stage, day, preference }: DayProps) {
                 </fieldset>
               ))}
               <ShiftDetailsSummary entries={summary} preference={preference} />
-              {day.date <= (stage.context.lockedThru ?? '') && <p>{text(`${own}.locked`)}</p>}
+              {day.date <= (stage.context.lockedThru ?? '') && <p>{text(`${idPrefix}.locked`)}</p>}
               <div className="missing-actions">
                 {stage.leadsToCard && (
-                  <QelButton text={`${own}.editCard`} autoId={`${testId}.secondary`} onClick={() => void stage.editCard(day.date)} />
+                  <QelButton text={`${idPrefix}.editCard`} autoId={`${testId}.secondary`} onClick={() => void stage.editCard(day.date)} />
                 )}
                 <QelButton
                   kind="primary"
@@ -459,7 +462,7 @@ function ShiftDetailsSummary({ entries, preference }: { entries: readonly ShiftS
   if (entries.length === 0) return null;
   const said = ({ times, missing }: ShiftSummaryEntry) => {
     const shown = times.flatMap((at) => (at ? [displayTime(at, preference)] : []));
-    const word = text(`${own}.missing`);
+    const word = text(`${idPrefix}.missing`);
     return (missing === 'left' ? [word, ...shown] : missing === 'right' ? [...shown, word] : shown).join(' – ');
   };
   return (
@@ -469,7 +472,7 @@ function ShiftDetailsSummary({ entries, preference }: { entries: readonly ShiftS
       data-testid="missingTimePunch.shiftSummary"
       onToggle={({ currentTarget }) => setIsOpen(currentTarget.open)}
     >
-      <summary>{text(`${own}.details`)}</summary>
+      <summary>{text(`${idPrefix}.details`)}</summary>
       <dl>
         {entries.map((entry, index) => (
           <div key={index} data-missing={entry.missing} data-testid={`missingTimePunch.shiftSummary.row.${entry.label}`}>

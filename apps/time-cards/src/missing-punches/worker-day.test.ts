@@ -40,7 +40,7 @@ const predicted = (punchType: string, punchInOut: string, datetime = '2026-03-06
   datetime,
 });
 
-test('a night’s last punch stays on the morning on which it was, and one that is typed goes there', () => {
+test('The missing out punch of a night shift falls on the next morning unless its time is in the evening', () => {
   const night = day({}, [predicted('Work', 'OUT')]);
   const [entry] = initialMissingPunchEntries(night);
   const sent = (one = entry!) => managerPunchesRequest(night, [{ ...one, note: 'Forgot' }], { caid: 'A1', guid: 'g' });
@@ -59,7 +59,7 @@ test('a night’s last punch stays on the morning on which it was, and one that 
   expect(sent(withTime(entry!, '22:00', night)).punches[0]!.TransactionLocalDateTime).toBe('2026-03-05T22:00:00');
 });
 
-test('a missing punch follows the last one before it, whichever shift of the day that was in', () => {
+test('A missing punch follows the last punch before it, in any shift of the day', () => {
   const came = (RoundedDateTimeIn: string, RoundedDateTimeOut = '') =>
     row({ RoundedDateTimeIn, RoundedDateTimeOut, MissingPunchTypeOut: RoundedDateTimeOut ? 0 : CLOCK_OUT - 1 });
   const twice = day({
@@ -71,7 +71,7 @@ test('a missing punch follows the last one before it, whichever shift of the day
   expect(previousPunchTime({ ...entry!, punchType: CLOCK_IN }, twice)).toBeUndefined();
 });
 
-test('what the employee has sent counts more than what is likely; what nobody can read is left out', () => {
+test('Punches sent by the employee replace predicted ones, and unreadable predictions are left out', () => {
   const likely = [predicted('work', 'in'), predicted('nap', 'in'), predicted('meal', 'out'), predicted('work', 'out', 'soon')];
   expect(predictionsToEntries(likely).map(({ id, punchType }) => [id, punchType])).toEqual([
     ['ai-punch-1', CLOCK_IN],
@@ -91,7 +91,7 @@ test('what the employee has sent counts more than what is likely; what nobody ca
   expect(employeePunchesRequest(own, entries, 'A1')).toMatchObject({ timeSlicePreId: 42, punches: [{ TransactionType: '3' }] });
 });
 
-test('the summary names what is missing of start, meals and end', () => {
+test('The summary of a day marks which start, meal or end has a missing punch', () => {
   const lunch = row({
     PayTypeID: 4,
     PayTypeName: 'Lunch',
@@ -109,14 +109,14 @@ test('the summary names what is missing of start, meals and end', () => {
   expect(buildShiftSummary([], { start: '', end: '' })).toEqual([]);
 });
 
-test('what a colleague has added of two missing punches isn’t sent as well', () => {
+test('If a colleague has added one of two missing punches, only the other one is sent', () => {
   const seen = day({ timeCard: { TimeCardShifts: [row({ MissingPunchTypeIn: 1 })] } }, [predicted('Work', 'IN'), predicted('Work', 'OUT')]);
   const entries = initialMissingPunchEntries(seen);
   const sent = (now: MissingPunchDay) => stillMissing(entries, seen, now).map(({ punchType }) => punchType);
   expect([sent(seen), sent(day())]).toEqual([[CLOCK_IN, CLOCK_OUT], [CLOCK_OUT]]);
 });
 
-test('where an answer was lost, the day tells whether the punches have arrived', () => {
+test('After a lost response, the reloaded day shows whether the punches were saved', () => {
   const sent = { MissingPunches: [{ TransactionType: 3, TransactionLocalDateTime: '2026-03-06T06:10:00' }] };
   const entries = initialMissingPunchEntries(day(sent));
   const complete = { timeCard: { TimeCardShifts: [row({ MissingPunchTypeOut: 0 })], ApplyToDate: '' } };

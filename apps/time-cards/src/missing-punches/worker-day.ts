@@ -44,12 +44,12 @@ function kindOf({ punchType = '', punchInOut = '' }: PredictedPunch): PunchType 
 export const predictionsToEntries = (predictions: readonly PredictedPunch[]): MissingPunchEntry[] =>
   predictions
     .filter(({ datetime = '' }) => !Number.isNaN(Date.parse(datetime)))
-    .flatMap((predicted, at) => {
+    .flatMap((predicted, index) => {
       const punchType = kindOf(predicted);
       if (punchType === undefined) return [];
       const { datetime, reasoning = [] } = predicted;
       const aiTooltipText = reasoning.find(({ header }) => header === 'Hover Prediction')?.details;
-      return { id: `ai-punch-${at + 1}`, punchType, day: dayIn(datetime), time: timeOfDay(datetime), note: '', aiTooltipText };
+      return { id: `ai-punch-${index + 1}`, punchType, day: dayIn(datetime), time: timeOfDay(datetime), note: '', aiTooltipText };
     });
 
 /** The employee's own suggestions take priority over those of the service. */

@@ -8,7 +8,7 @@ import { dayIn } from '@vandrel/time/clock';
 import type { PromptAnswer, WallClock } from '@vandrel/time/records';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.shared.components.taaNotesModal';
+const idPrefix = 'vandrel.app.time.shared.components.taaNotesModal';
 
 interface Note {
   noteType: 'employee' | 'manager';
@@ -28,7 +28,7 @@ export interface NotesDialogData {
   notes: readonly (Note | PromptNote)[];
 }
 
-export const managerHeader: Key = `${own}.manager.label`;
+export const managerHeader: Key = `${idPrefix}.manager.label`;
 
 /** Shows the notes of employees and managers on one entry. `autoId` is the prefix for the ids of its parts. */
 export function openNotes(context: NotesDialogData, autoId: string): void {
@@ -38,18 +38,18 @@ export function openNotes(context: NotesDialogData, autoId: string): void {
 function NotesDialog({ data, hide }: DialogProps<NotesDialogData & { autoId: string }>) {
   const text = useText<Key>();
   const dates = useDates();
-  const { title = `${own}.title` satisfies Key, date, notes, autoId } = data;
+  const { title = `${idPrefix}.title` satisfies Key, date, notes, autoId } = data;
   const closing = <QelButton kind="primary" text="qel.core.label.close" autoId={`${autoId}.close`} onClick={() => hide()} />;
   return (
     <DialogFrame title={title} autoId={`${autoId}.notes`} actions={closing}>
       <p>{dates.day(dayIn(date))}</p>
       <Facts>
-        {notes.map((note, at) => (
-          <Fact key={at} label={note.noteHeader}>
+        {notes.map((note, index) => (
+          <Fact key={index} label={note.noteHeader}>
             {note.noteType === 'punchPrompt'
               ? note.noteBody.map(({ QuestionText, AnswerData }) => (
                   <div key={QuestionText}>
-                    {QuestionText} <strong>{AnswerData || text(`${own}.unanswered`)}</strong>
+                    {QuestionText} <strong>{AnswerData || text(`${idPrefix}.unanswered`)}</strong>
                   </div>
                 ))
               : note.noteBody}

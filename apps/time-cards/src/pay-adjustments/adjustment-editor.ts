@@ -26,7 +26,7 @@ import type { Key } from './texts/en';
 
 const textOf = translator<Key>();
 
-const own = 'vandrel.app.time.card.adjustments';
+const idPrefix = 'vandrel.app.time.card.adjustments';
 
 export interface AdjustmentEntry {
   day: Day;
@@ -76,7 +76,7 @@ export class AdjustmentEditor implements RecordEditor {
         return now && entryOf(now);
       },
       save: (entry) => this.save(entry),
-      about: `${own}.about`,
+      about: `${idPrefix}.about`,
     });
     observed(this);
   }
@@ -103,7 +103,7 @@ export class AdjustmentEditor implements RecordEditor {
       this.row ? Boolean(IsBuyout) === Boolean(this.row.IsBuyout) : kind.hasBuyouts || !IsBuyout,
     );
     if (this.row?.IsBuyout) return offered.map((type) => ({ id: `${type.PayAdjustmentID}`, label: type.PayAdjustmentName ?? '', type }));
-    return optionsOf(offered, context.preference, (hours) => textOf(`${own}.balance`, hours));
+    return optionsOf(offered, context.preference, (hours) => textOf(`${idPrefix}.balance`, hours));
   }
   /** Undefined if no option is chosen, or if the chosen one isn't available on that day. */
   get chosen(): AdjustmentOption | undefined {
@@ -135,9 +135,9 @@ export class AdjustmentEditor implements RecordEditor {
     };
     const last = [what.day, ...what.copies].sort().at(-1)!;
     const end = await unitEnd(host.context, what.details.LaborLevelDetailID, what.day, last);
-    if (end) throw objection(`${own}.unitEnded`, dates.day(end, 'medium'));
+    if (end) throw objection(`${idPrefix}.unitEnded`, dates.day(end, 'medium'));
     if (last > what.day && (await hasMoved(host.context, entry.details, usual, last)))
-      throw objection(`${own}.hasMoved`, dates.day(last, 'medium'));
+      throw objection(`${idPrefix}.hasMoved`, dates.day(last, 'medium'));
     const check = (others: readonly PersonAdjustment[]) => this.mustBeWithinLimit(chosen, units, entry.day, others);
     const transaction = row ? 'ADMIN_PAY_ADJUSTMENTS_UPDATE' : 'ADMIN_PAY_ADJUSTMENTS_ADD';
     const tags = ['admin', row ? 'update' : 'add', 'pay adjustment'];
@@ -162,9 +162,9 @@ export class AdjustmentEditor implements RecordEditor {
     if (!units.isGreaterThan(left)) return;
     const room = left.isGreaterThan(BigDecimal.ZERO) ? left : BigDecimal.ZERO;
     const actions = [{ actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true }];
-    const header = textOf(`${own}.limit.title`, PayAdjustmentName, dates.day(day, 'shortWeekday'));
+    const header = textOf(`${idPrefix}.limit.title`, PayAdjustmentName, dates.day(day, 'shortWeekday'));
     const args = [`${UnitsLimit}`, room.toString()];
-    const message = new VandrelMessage(undefined, `${own}.limit.text` satisfies Key, 'WARNING', actions, header, args);
+    const message = new VandrelMessage(undefined, `${idPrefix}.limit.text` satisfies Key, 'WARNING', actions, header, args);
     await showMessage(message, { showClose: false });
     this.edit.change({ entered: room.toString() });
     throw new UserCancellationError('A day has no room for so many units.');
@@ -183,16 +183,16 @@ const entryOf = (row: PersonAdjustment): AdjustmentEntry => ({
 /** Tells the user what was saved. `elsewhere` is the adjustment's day, if the list doesn't show it. */
 async function tell({ unsavedDays, isEarlierTry }: AdjustmentSaveResult, isChange: boolean, elsewhere: Day | undefined): Promise<void> {
   if (unsavedDays.length === 0 && !isEarlierTry) {
-    const done = isChange ? textOf(`${own}.changed`) : textOf(`${own}.added`);
-    const said = elsewhere ? textOf(`${own}.savedFor`, dates.day(elsewhere, 'weekday')) : done;
+    const done = isChange ? textOf(`${idPrefix}.changed`) : textOf(`${idPrefix}.added`);
+    const said = elsewhere ? textOf(`${idPrefix}.savedFor`, dates.day(elsewhere, 'weekday')) : done;
     await toast(said);
     return;
   }
   const days = unsavedDays.map(({ day, why }) => [dates.day(day, 'shortWeekday'), why].filter(Boolean).join(': ')).join('\n');
-  const said = [isEarlierTry && textOf(`${own}.earlier`), unsavedDays.length > 0 && textOf(`${own}.notCopied`, days)]
+  const said = [isEarlierTry && textOf(`${idPrefix}.earlier`), unsavedDays.length > 0 && textOf(`${idPrefix}.notCopied`, days)]
     .filter(Boolean)
     .join('\n');
   const actions = [{ actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true }];
-  const message = new VandrelMessage(undefined, said, 'WARNING', actions, `${own}.savedInPart` satisfies Key);
+  const message = new VandrelMessage(undefined, said, 'WARNING', actions, `${idPrefix}.savedInPart` satisfies Key);
   await showMessage(message);
 }

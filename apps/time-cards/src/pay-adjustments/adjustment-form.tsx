@@ -16,7 +16,7 @@ import { askForDays } from './repeat-dialog';
 import { adjustmentTestIds as ids } from './test-ids';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.card.adjustments';
+const idPrefix = 'vandrel.app.time.card.adjustments';
 
 interface AdjustmentFormProps {
   editor: AdjustmentEditor;
@@ -60,37 +60,37 @@ export const AdjustmentForm = observer(function AdjustmentForm({ editor, onCance
           <div className="person-record-fields">
             <QelField
               {...edit.field('day')}
-              label={`${own}.day`}
+              label={`${idPrefix}.day`}
               required
-              error={`${own}.dayFault.${dayFault ?? 'missing'}` satisfies Key}
+              error={`${idPrefix}.dayFault.${dayFault ?? 'missing'}` satisfies Key}
               isWrong={dayFault !== undefined}
               type="date"
             />
             {!dayFault && (
-              <QelLoad load={options} className="person-record-options" header={`${own}.optionsFailed`}>
+              <QelLoad load={options} className="person-record-options" header={`${idPrefix}.optionsFailed`}>
                 {({ levels, rateOn }) => (
                   <>
                     {choices.length === 0 && (
-                      <QelAlert status="WARNING" text={text(`${own}.noTypes`, day)} className="person-record-wide" />
+                      <QelAlert status="WARNING" text={text(`${idPrefix}.noTypes`, day)} className="person-record-wide" />
                     )}
                     {choices.length > 0 && entry.type && !chosen && (
-                      <QelAlert status="WARNING" text={text(`${own}.notEffective`, day)} className="person-record-wide" />
+                      <QelAlert status="WARNING" text={text(`${idPrefix}.notEffective`, day)} className="person-record-wide" />
                     )}
                     <QelField
                       {...edit.field('type')}
-                      label={`${own}.type`}
+                      label={`${idPrefix}.type`}
                       required
-                      error={`${own}.typeMissing`}
-                      empty={`${own}.choose`}
+                      error={`${idPrefix}.typeMissing`}
+                      empty={`${idPrefix}.choose`}
                       value={chosen?.id ?? ''}
                       options={choices.map(({ id, label }) => [id, label])}
                     />
                     <AdjustmentFigure {...edit.field('entered')} formula={formula} />
                     <NoteField
                       {...edit.field('note')}
-                      label={`${own}.note`}
+                      label={`${idPrefix}.note`}
                       required={row !== undefined && rights.isNoteRequired}
-                      error={`${own}.noteWrong`}
+                      error={`${idPrefix}.noteWrong`}
                     />
                     <ShiftPlaceFields
                       levels={levels}
@@ -113,14 +113,14 @@ export const AdjustmentForm = observer(function AdjustmentForm({ editor, onCance
                         <QelButton
                           kind="tertiary"
                           icon="time-repeat"
-                          text={`${own}.repeat`}
+                          text={`${idPrefix}.repeat`}
                           autoId={ids.repeat}
                           onClick={() => void repeat()}
                         />
                         {entry.repeat && (
                           <span role="status">
                             {copies.length > 0
-                              ? text(`${own}.repeated`, copies.length, copies.map((one) => dates.day(one, 'shortWeekday')).join('; '))
+                              ? text(`${idPrefix}.repeated`, copies.length, copies.map((one) => dates.day(one, 'shortWeekday')).join('; '))
                               : text('vandrel.app.time.card.repeat.noDays')}
                           </span>
                         )}

@@ -14,7 +14,7 @@ import type { Key } from './texts/en';
 
 const textOf = translator();
 
-const own = 'vandrel.app.time.card.adjustments';
+const idPrefix = 'vandrel.app.time.card.adjustments';
 
 export function showAdjustmentHistory(
   { account, preference, person: { UserID } }: OpenPersonRecords,
@@ -48,9 +48,9 @@ function Differences({ all }: { all: readonly Difference[] }) {
   return (
     <Facts>
       {all.map(({ field, before, after }) => (
-        <Fact key={field} label={`${own}.field.${field}` satisfies Key}>
-          <span className="sr-only">{text(`${own}.before`)} </span>
-          {side(before)} <span aria-hidden="true">→</span> <span className="sr-only">{text(`${own}.after`)} </span>
+        <Fact key={field} label={`${idPrefix}.field.${field}` satisfies Key}>
+          <span className="sr-only">{text(`${idPrefix}.before`)} </span>
+          {side(before)} <span aria-hidden="true">→</span> <span className="sr-only">{text(`${idPrefix}.after`)} </span>
           {side(after)}
         </Fact>
       ))}

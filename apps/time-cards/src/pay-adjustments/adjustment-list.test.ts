@@ -2,7 +2,7 @@ import type { PersonAdjustment } from '@vandrel/time/person-adjustments';
 import { expect, test } from 'vitest';
 import { type AdjustmentRights, asSeenBy } from './adjustment-list';
 
-test('whoever may not see rates finds no totals to reckon them from, though the service tells both; amounts stay', () => {
+test('A user who can’t see rates sees no rates or calculated totals, but still sees fixed amounts', () => {
   const [onCall, bonus] = [
     { PayAdjustmentID: 3, UseFormula: true, Unit: 4, Rate: 24.5, Total: 98 },
     { PayAdjustmentID: 5, UseFormula: false, Unit: 50, Total: 50 },

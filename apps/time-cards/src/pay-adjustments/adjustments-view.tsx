@@ -9,7 +9,7 @@ import { QelCheck } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelRowMenu, type RowMenuOption } from '@vandrel/framework/kit/row-menu';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { HiddenValue } from '@vandrel/framework/kit/secret';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
@@ -34,7 +34,7 @@ import { NoPayPeriod } from './no-pay-period';
 import { adjustmentTestIds as ids } from './test-ids';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.card.adjustments';
+const idPrefix = 'vandrel.app.time.card.adjustments';
 const figures: readonly string[] = ['unit', 'rate', 'total'] satisfies AdjustmentColumn[];
 const columns = ['date', 'type', 'unit', 'rate', 'total', 'org', 'review', 'status'] as const;
 
@@ -65,7 +65,7 @@ export const AdjustmentsView = observer(function AdjustmentsView({ adjustments, 
         {rights.edit && unacknowledgedRows.length > 0 && (
           <QelButton
             kind="primary"
-            text={text(`${own}.acknowledgeAll`, unacknowledgedRows.length)}
+            text={text(`${idPrefix}.acknowledgeAll`, unacknowledgedRows.length)}
             autoId={ids.acknowledgeAll}
             loading={acknowledging.isRunning}
             waiting={isBusy}
@@ -73,44 +73,46 @@ export const AdjustmentsView = observer(function AdjustmentsView({ adjustments, 
             onClick={() => void acknowledging.run()}
           />
         )}
-        <QelCheck name="onlyOpen" label={`${own}.onlyOpen`} value={onlyUnacknowledged} onChange={adjustments.setOnlyUnacknowledged} />
-        <QelButton kind="tertiary" text={`${own}.refresh`} loading={list.state === 'loading'} onClick={() => void list.again()} />
+        <QelCheck name="onlyOpen" label={`${idPrefix}.onlyOpen`} value={onlyUnacknowledged} onChange={adjustments.setOnlyUnacknowledged} />
+        <QelButton kind="tertiary" text={`${idPrefix}.refresh`} loading={list.state === 'loading'} onClick={() => void list.again()} />
         {rights.add && !isShut && list.state !== 'failed' && (
           <QelButton
             icon="cross-plus"
-            text={`${own}.add`}
+            text={`${idPrefix}.add`}
             autoId={ids.add}
             onClick={() => void (adjustments.kind.isAddedInDialog && !isOnPhone ? addInDialog(adjustments) : adjustments.openEditor())}
           />
         )}
       </div>
-      <QelLoad load={list} header={`${own}.failed`} skeleton={<QelSkeleton rows={4} />} className="person-records-view">
+      <QelLoad load={list} header={`${idPrefix}.failed`} skeleton={<QelSkeleton rows={4} />} className="person-records-view">
         {({ totals, rows: all }) => (
           <>
-            {isShut && <QelAlert status="INFORMATION" text={`${own}.shut`} />}
-            {rows.length === 0 && !editor && all.length > 0 && <QelEmptyStateMessage icon="no-search-results" title={`${own}.noneOpen`} />}
+            {isShut && <QelAlert status="INFORMATION" text={`${idPrefix}.shut`} />}
+            {rows.length === 0 && !editor && all.length > 0 && (
+              <QelEmptyStateMessage icon="no-search-results" title={`${idPrefix}.noneOpen`} />
+            )}
             {all.length === 0 && !editor && (
               <QelEmptyStateMessage
                 icon="no-search-results"
-                title={isShut ? `${own}.noneShut` : `${own}.none`}
-                description={isShut ? `${own}.noneShutText` : `${own}.noneText`}
+                title={isShut ? `${idPrefix}.noneShut` : `${idPrefix}.none`}
+                description={isShut ? `${idPrefix}.noneShutText` : `${idPrefix}.noneText`}
               />
             )}
             {isOnPhone && rows.length > 0 && (
-              <QelRows>
+              <QelCardList>
                 {rows.map((row) => (
                   <QelRow key={row.PayAdjustmentDataID} onOpen={() => adjustments.open(row.PayAdjustmentDataID)}>
                     <PhoneRow row={row} />
                   </QelRow>
                 ))}
-              </QelRows>
+              </QelCardList>
             )}
             {!isOnPhone && (rows.length > 0 || form) && (
               <RecordsTable
-                label={`${own}.title`}
+                label={`${idPrefix}.title`}
                 columns={columns.map((id) => ({
                   id,
-                  text: `${own}.column.${id}` satisfies Key,
+                  text: `${idPrefix}.column.${id}` satisfies Key,
                   isFigure: figures.includes(id),
                   cellId: id === 'total' && !adjustments.kind.isAddedInDialog ? 'totalcell' : undefined,
                   onSort: id === 'review' ? undefined : () => adjustments.sortBy(id),
@@ -122,14 +124,14 @@ export const AdjustmentsView = observer(function AdjustmentsView({ adjustments, 
                 editor={form}
                 cells={(row, index) => [
                   ...cellsOf(row),
-                  <QelRowMenu key="menu" label={text(`${own}.menu`, row.PayAdjustmentType)} options={() => optionsOf(row, index)} />,
+                  <QelRowMenu key="menu" label={text(`${idPrefix}.menu`, row.PayAdjustmentType)} options={() => optionsOf(row, index)} />,
                 ]}
               />
             )}
             {totals.length > 0 && (
               <Facts align="end" className="person-records-totals">
                 {totals.map(({ PayAdjustmentID, PayAdjustmentType, Total }) => (
-                  <Fact key={PayAdjustmentID} label={text(`${own}.totalOf`, PayAdjustmentType)}>
+                  <Fact key={PayAdjustmentID} label={text(`${idPrefix}.totalOf`, PayAdjustmentType)}>
                     <Amount value={Total} />
                   </Fact>
                 ))}
@@ -152,7 +154,7 @@ export const AdjustmentPage = observer(function AdjustmentPage({ adjustments }: 
   const page = { person: context!.person, messages: adjustments.messageArea, onBack: adjustments.goBack };
   if (editor)
     return (
-      <RecordPage {...page} title={text(editor.row ? `${own}.edit` : `${own}.add`)}>
+      <RecordPage {...page} title={text(editor.row ? `${idPrefix}.edit` : `${idPrefix}.add`)}>
         <AdjustmentForm key={editor.id ?? 'new'} editor={editor} onCancel={adjustments.askToLeave} />
       </RecordPage>
     );
@@ -160,7 +162,7 @@ export const AdjustmentPage = observer(function AdjustmentPage({ adjustments }: 
   const footer = row && rights.edit && !adjustments.isReadOnly(row) && (
     <QelButton
       kind="primary"
-      text={row.IsAcknowledged ? `${own}.undo` : `${own}.acknowledge`}
+      text={row.IsAcknowledged ? `${idPrefix}.undo` : `${idPrefix}.acknowledge`}
       autoId={row.IsAcknowledged ? ids.page.undo : ids.page.acknowledge}
       loading={isBusy}
       onClick={onePress(() => (row.IsAcknowledged ? undoing : acknowledging).run(row))}
@@ -169,7 +171,7 @@ export const AdjustmentPage = observer(function AdjustmentPage({ adjustments }: 
   return (
     <RecordPage
       {...page}
-      title={row?.PayAdjustmentType ?? text(`${own}.title`)}
+      title={row?.PayAdjustmentType ?? text(`${idPrefix}.title`)}
       information={row && dates.day(dayIn(row.PayAdjustmentDate), 'weekday')}
       actions={footer}
     >
@@ -179,20 +181,20 @@ export const AdjustmentPage = observer(function AdjustmentPage({ adjustments }: 
             <>
               <div className="person-records-tools">
                 <Status row={row} />
-                <QelRowMenu label={text(`${own}.menu`, row.PayAdjustmentType)} options={() => optionsOf(row, 0)} />
+                <QelRowMenu label={text(`${idPrefix}.menu`, row.PayAdjustmentType)} options={() => optionsOf(row, 0)} />
               </div>
               <Facts>
-                <Fact label={`${own}.column.unit`}>{row.UseFormula && <Units row={row} />}</Fact>
-                <Fact label={`${own}.column.rate`}>{row.UseFormula && <Rate row={row} />}</Fact>
-                <Fact label={`${own}.column.total`}>
+                <Fact label={`${idPrefix}.column.unit`}>{row.UseFormula && <Units row={row} />}</Fact>
+                <Fact label={`${idPrefix}.column.rate`}>{row.UseFormula && <Rate row={row} />}</Fact>
+                <Fact label={`${idPrefix}.column.total`}>
                   <Amount value={row.Total} />
                 </Fact>
-                <Fact label={`${own}.column.org`}>{placeName(row, context!.level)}</Fact>
-                <Fact label={`${own}.note`}>{row.Notes}</Fact>
+                <Fact label={`${idPrefix}.column.org`}>{placeName(row, context!.level)}</Fact>
+                <Fact label={`${idPrefix}.note`}>{row.Notes}</Fact>
               </Facts>
             </>
           ) : (
-            <p>{text(`${own}.gone`)}</p>
+            <p>{text(`${idPrefix}.gone`)}</p>
           )
         }
       </QelLoad>
@@ -209,21 +211,21 @@ function useOptions(adjustments: Adjustments, isOnPhone: boolean) {
     const isBusy = acknowledging.isRunning || undoing.isRunning;
     const { menu } = ids;
     const edit = async () => {
-      const labels = { yes: `${own}.edit.next`, no: 'qel.core.label.cancel' };
-      const title = text(`${own}.edit.buyoutTitle`, dates.day(dayIn(row.PayAdjustmentDate), 'shortWeekday'));
-      const question = new YesNoMessage(`${own}.edit.buyout` satisfies Key, title, labels);
+      const labels = { yes: `${idPrefix}.edit.next`, no: 'qel.core.label.cancel' };
+      const title = text(`${idPrefix}.edit.buyoutTitle`, dates.day(dayIn(row.PayAdjustmentDate), 'shortWeekday'));
+      const question = new YesNoMessage(`${idPrefix}.edit.buyout` satisfies Key, title, labels);
       if (!row.IsBuyout || (await agreed(question))) await adjustments.openEditor(row);
     };
     const options: (RowMenuOption | false)[] = [
-      adjustments.canEdit(row) && { text: `${own}.edit`, autoId: menu.edit(index), onClick: edit },
+      adjustments.canEdit(row) && { text: `${idPrefix}.edit`, autoId: menu.edit(index), onClick: edit },
       !isOnPhone &&
         rights.edit &&
         !adjustments.isReadOnly(row) &&
         (row.IsAcknowledged
-          ? { text: `${own}.undo`, autoId: menu.undo(index), disabled: isBusy, onClick: () => undoing.run(row) }
-          : { text: `${own}.acknowledge`, autoId: menu.acknowledge(index), disabled: isBusy, onClick: () => acknowledging.run(row) }),
+          ? { text: `${idPrefix}.undo`, autoId: menu.undo(index), disabled: isBusy, onClick: () => undoing.run(row) }
+          : { text: `${idPrefix}.acknowledge`, autoId: menu.acknowledge(index), disabled: isBusy, onClick: () => acknowledging.run(row) }),
       Boolean(row.LocationDetail) && {
-        text: `${own}.trip`,
+        text: `${idPrefix}.trip`,
         autoId: menu.trip(index),
         onClick: () =>
           showTrip({
@@ -236,12 +238,12 @@ function useOptions(adjustments: Adjustments, isOnPhone: boolean) {
           }),
       },
       kind.hasHistory && {
-        text: `${own}.history`,
+        text: `${idPrefix}.history`,
         autoId: menu.history(index),
         onClick: () => showAdjustmentHistory(context!, rights, row),
       },
       adjustments.canDelete(row) && {
-        text: `${own}.delete`,
+        text: `${idPrefix}.delete`,
         autoId: menu.delete(index),
         onClick: async () => (await adjustments.askToLeave()) && askToDeleteAdjustment({ adjustments, row }),
       },
@@ -275,7 +277,7 @@ const Review = observer(function Review({ adjustments, row }: { adjustments: Adj
         <QelButton
           kind="tertiary"
           size="small"
-          text={`${own}.acknowledge`}
+          text={`${idPrefix}.acknowledge`}
           waiting={acknowledging.isRunning || undoing.isRunning}
           disabled={editor !== undefined}
           onClick={onePress(() => acknowledging.run(row))}
@@ -295,7 +297,7 @@ const Amount = ({ value }: { value: number | null | undefined }) =>
 function Masked() {
   const text = useText<Key>();
   return (
-    <span title={text(`${own}.masked`)}>
+    <span title={text(`${idPrefix}.masked`)}>
       <HiddenValue />
     </span>
   );
@@ -308,9 +310,9 @@ function Status({ row }: { row: PersonAdjustment }) {
     <>
       <QelStatusIndicator
         statusType={row.IsAcknowledged ? 'SUCCESS' : 'WAITING'}
-        text={row.IsAcknowledged ? `${own}.status.acknowledged` : `${own}.status.pending`}
+        text={row.IsAcknowledged ? `${idPrefix}.status.acknowledged` : `${idPrefix}.status.pending`}
       />
-      {why && <small>{text(`${own}.${why}`)}</small>}
+      {why && <small>{text(`${idPrefix}.${why}`)}</small>}
     </>
   );
 }

@@ -67,7 +67,7 @@ async function correct(
 ) {
   const asked = { EmployeeID: UserID, FromDate: '2026-03-09T00:00:00', ToDate: '2026-03-09T00:00:00', SortAscending: true } as const;
   const [seen] = (await account.call('GETPAYADJUSTMENTSBYUSER', { ...asked, SortedColumn: 'date' })).PayAdjustments!;
-  const units = Object.fromEntries(Array.from({ length: 11 }, (_, at) => [`LLDetailID${at + 1}`, 0])) as any;
+  const units = Object.fromEntries(Array.from({ length: 11 }, (_, index) => [`LLDetailID${index + 1}`, 0])) as any;
   const model = { ...units, PayAdjustmentID: type, PayAdjustmentDate: `${day}T00:00:00`, Unit, JCDetailID: 0, LDDetailID: 0 };
   await account.call('UPDATEPAYADJUSTMENTDATAV2', {
     UserId: UserID,
@@ -87,7 +87,7 @@ async function edit() {
   await menuitem('Edit').click();
 }
 
-test('where only payouts are said to be some, everything else can be changed, too', async () => {
+test('A pay adjustment can be edited if the service doesn’t say whether it is a payout', async () => {
   const { alter } = await open();
   alter('GETUSERPAYADJUSTMENTTYPESBYDATE', ({ PayAdjustments }) => {
     for (const one of PayAdjustments) if (!one.IsBuyout) delete one.IsBuyout;
@@ -99,7 +99,7 @@ test('where only payouts are said to be some, everything else can be changed, to
   await expect.element(row(/Mileage 12\.00 miles.*One way/)).toBeVisible();
 });
 
-test('an amount that may be a deduction has no total before the service knows it', async () => {
+test('No total is shown for a possible deduction until the service has calculated it', async () => {
   const { alter } = await open();
   alter('GETUSERPAYADJUSTMENTTYPESBYDATE', ({ PayAdjustments }) => {
     for (const one of PayAdjustments) delete one.IsDeduction;
@@ -113,7 +113,7 @@ test('an amount that may be a deduction has no total before the service knows it
   await expect.element(row(/Uniform -\$50\.00/)).toBeVisible();
 });
 
-test('what a colleague has corrected meanwhile stays, or shows before it is written over', async () => {
+test('A colleague’s correction is kept, or shown before the user overwrites it', async () => {
   const visitor = await open();
   await edit();
   await page.getByLabelText('Note', { exact: true }).fill('Both ways');
@@ -139,7 +139,7 @@ test('what a colleague has corrected meanwhile stays, or shows before it is writ
   await expect.element(row(/Mileage 14\.00 miles/)).toBeVisible();
 });
 
-test('what a colleague has changed is not acknowledged unseen', async () => {
+test('A pay adjustment that a colleague has changed isn’t acknowledged before the user sees the change', async () => {
   await correct(await open(), 99);
   await button('Acknowledge all (2)').click();
   await expect.element(page.getByText('Someone else made a change')).toBeVisible();
@@ -149,7 +149,7 @@ test('what a colleague has changed is not acknowledged unseen', async () => {
   await expect.element(button('Acknowledge all (1)')).toBeVisible();
 });
 
-test('a double click acknowledges one, not the next one that takes its place', async () => {
+test('A double click acknowledges one pay adjustment, not the next one in the list', async () => {
   await open();
   await page.getByText('Show unacknowledged only').click();
   await row(/Mileage/)
@@ -160,7 +160,7 @@ test('a double click acknowledges one, not the next one that takes its place', a
   await expect.element(row(/Tool/)).toBeVisible();
 });
 
-test('an acknowledgement whose answer is lost counts once the list shows it', async () => {
+test('Acknowledging pay adjustments succeeds even if the response is lost', async () => {
   const { loseNextAnswer } = await open();
   loseNextAnswer('ACKNOWLEDGEPAYADJUSTMENTS', 500);
   await button('Acknowledge all (2)').click();
@@ -168,14 +168,14 @@ test('an acknowledgement whose answer is lost counts once the list shows it', as
   await expect.element(page.getByText('Something went wrong')).not.toBeInTheDocument();
 });
 
-test('whoever acknowledges all that is open sees all of it again', async () => {
+test('After all open pay adjustments are acknowledged, the list shows them again', async () => {
   await open();
   await page.getByText('Show unacknowledged only').click();
   await button('Acknowledge all (2)').click();
   await expect.element(row(/Mileage.*Acknowledged/)).toBeVisible();
 });
 
-test('what has not arrived is sent again as it was, with all its days', async () => {
+test('A pay adjustment that failed to save is sent again unchanged, with all its days', async () => {
   const { conditions, bodiesSentTo } = await open();
   await button('Add entry').click();
   await page.getByLabelText('Date', { exact: true }).fill('2026-03-11');
@@ -193,7 +193,7 @@ test('what has not arrived is sent again as it was, with all its days', async ()
   expect(second).toEqual(first);
 });
 
-test('where the service can’t be reached, whoever saves keeps their form', async () => {
+test('The pay adjustment form keeps its values if the service can’t be reached', async () => {
   const { conditions } = await open();
   await button('Add entry').click();
   await page.getByLabelText('Date', { exact: true }).fill('2026-03-11');
@@ -208,7 +208,7 @@ test('where the service can’t be reached, whoever saves keeps their form', asy
   await expect.element(row(/Wed, Mar 11 Mileage 7\.00 miles/)).toBeVisible();
 });
 
-test('nothing is booked on a department that has ended by then', async () => {
+test('A pay adjustment can’t be saved for a department that has ended by that date', async () => {
   const { alter } = await open();
   alter('GET_LABOR_LEVEL_ASSIGNMENTS_FOR_DATE', ({ value }) => {
     for (const unit of value!) unit.DetailEndDate = '2026-03-10T23:59:59';
@@ -221,7 +221,7 @@ test('nothing is booked on a department that has ended by then', async () => {
   await expect.element(page.getByText('This department ends on Mar 10, 2026.')).toBeVisible();
 });
 
-test('nothing is repeated beyond the day on which somebody moves to another department', async () => {
+test('A pay adjustment isn’t repeated past the day on which the employee changes departments', async () => {
   const { alter, bodiesSentTo } = await open();
   await button('Add entry').click();
   await page.getByLabelText('Date', { exact: true }).fill('2026-03-11');
@@ -242,7 +242,7 @@ test('nothing is repeated beyond the day on which somebody moves to another depa
   expect(bodiesSentTo('ADDPAYADJUSTMENTDATA')).toHaveLength(count);
 });
 
-test('whoever may not see pay finds no rates and amounts, and can’t write over them', async () => {
+test('A user who can’t see pay sees no rates or amounts and can’t edit them', async () => {
   await open('advisor');
   await expect.element(row(/Mileage 10\.00 miles/)).not.toHaveTextContent('$');
   await row(/Tool allowance/)
@@ -252,7 +252,7 @@ test('whoever may not see pay finds no rates and amounts, and can’t write over
   await expect.element(menuitem('Edit')).not.toBeInTheDocument();
 });
 
-test('a day that is closed offers no change', async () => {
+test('Pay adjustments on a closed day can’t be changed', async () => {
   const { alter } = await open();
   alter('GETPAYADJUSTMENTSBYUSER', ({ PayAdjustments }) => {
     for (const one of PayAdjustments) Object.assign(one, { IsLockedOrClosed: true, IsClosed: true });
@@ -266,14 +266,14 @@ test('a day that is closed offers no change', async () => {
   for (const name of ['Edit', 'Acknowledge entry', 'Delete…']) await expect.element(menuitem(name)).not.toBeInTheDocument();
 });
 
-test('where a company has no pay period for these days, it says why a month is shown', async () => {
+test('Without a pay period for these dates, the page explains why it shows a month', async () => {
   const { alter } = await open();
   alter('GET_TIME_CARD_PAY_PERIOD_DATE_RANGE', (found) => Object.assign(found, { OutsideCustomDateRange: true }));
   await button('Next period').click();
   await expect.element(page.getByText('There isn’t a custom pay period active for these dates.')).toBeVisible();
 });
 
-test('the older time card has the same list; new ones are entered over it, and no time off is paid out there', async () => {
+test('The classic time card lists the same pay adjustments, but offers no time off payout', async () => {
   await open('admin', true);
   await button('Add entry').click();
   await page.getByLabelText('Date', { exact: true }).fill('2026-03-11');
@@ -289,7 +289,7 @@ test('the older time card has the same list; new ones are entered over it, and n
 test.each([
   ['corrected', 500, '2026-03-09', /Mon, Mar 9 Mileage 500\.00 miles/],
   ['moved to another day', 10, '2026-03-11', /Wed, Mar 11 Mileage 10\.00 miles/],
-])('an amount that a colleague has %s meanwhile is seen before it is deleted', async (_what, miles, day, now) => {
+])('A pay adjustment that a colleague has %s is shown again before it is deleted', async (_what, miles, day, now) => {
   const opened = await open();
   await row(/Mileage/)
     .getByRole('button', { name: /^More for/ })

@@ -23,7 +23,7 @@ import {
 } from './adjustment-list';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.card.adjustments';
+const idPrefix = 'vandrel.app.time.card.adjustments';
 
 /** The names of the measured steps and their operations. View-only lists use the older ones. */
 const steps = {
@@ -121,7 +121,7 @@ export class Adjustments extends PersonRecords<AdjustmentList, AdjustmentEditor>
     const acknowledge = async (step: MeasuredStep) => {
       const { PayAdjustments: results = [] } = await account.call(operation, asked, step);
       const failed = results.filter(({ Success }) => !Success);
-      if (failed.some(({ StatusCode }) => StatusCode !== statusCodes.FAILED_HASH_CHECK)) throw objection(`${own}.refused`);
+      if (failed.some(({ StatusCode }) => StatusCode !== statusCodes.FAILED_HASH_CHECK)) throw objection(`${idPrefix}.refused`);
       if (failed.length > 0) await showMessage(new HashVarianceAlertPrompt(), { showClose: false });
       return failed.length === 0;
     };
@@ -138,6 +138,6 @@ export class Adjustments extends PersonRecords<AdjustmentList, AdjustmentEditor>
     );
     if (!isDone) return;
     const done = isSeen ? (rows.length === 1 ? 'one' : 'all') : 'undone';
-    await toast(`${own}.acknowledged.${done}` satisfies Key);
+    await toast(`${idPrefix}.acknowledged.${done}` satisfies Key);
   }
 }

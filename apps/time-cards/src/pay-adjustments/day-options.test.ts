@@ -3,7 +3,7 @@ import { amountOf } from '@vandrel/time/pay-adjustments';
 import { expect, test } from 'vitest';
 import { formulaOf } from './day-options';
 
-test('units count as the company has set it: mostly times the rate, but some are added to it, or it is taken off', () => {
+test('Units are multiplied by the rate, added to it or subtracted, as the company has set it', () => {
   const type = { PayAdjustmentID: 1, UseFormula: true, PayPerUnit: 12, IsBuyout: false, IsDeduction: false };
   const amounts = [{}, { OperatorType: 1 }, { OperatorType: 2 }] as const;
   expect(amounts.map((operator) => `${amountOf(formulaOf({ ...type, ...operator }), new BigDecimal(2.5))}`)).toEqual([

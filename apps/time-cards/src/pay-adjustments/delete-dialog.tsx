@@ -12,7 +12,7 @@ import { readCurrentAdjustment } from './adjustment-list';
 import type { Adjustments } from './adjustments';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.card.adjustments';
+const idPrefix = 'vandrel.app.time.card.adjustments';
 
 interface Deletion {
   adjustments: Adjustments;
@@ -38,7 +38,7 @@ function deletion({ data: { adjustments, row }, hide }: DialogProps<Deletion, tr
       adjustments.open(undefined);
       hide(true);
     },
-    toast: `${own}.deleted`,
+    toast: `${idPrefix}.deleted`,
   });
 }
 
@@ -51,19 +51,19 @@ function DeleteDialog(props: DialogProps<Deletion, true>) {
   return (
     <EditDialog
       edit={edit}
-      title={text(`${own}.delete.title`, row.PayAdjustmentType, day)}
+      title={text(`${idPrefix}.delete.title`, row.PayAdjustmentType, day)}
       save="qel.core.label.delete"
       autoId="payAdjustment.delete"
       onCancel={props.cancel}
     >
       {() => (
         <>
-          <p>{text(row.IsBuyout ? `${own}.delete.buyout` : `${own}.delete.text`)}</p>
+          <p>{text(row.IsBuyout ? `${idPrefix}.delete.buyout` : `${idPrefix}.delete.text`)}</p>
           <NoteField
             {...edit.field('note')}
-            label={`${own}.note`}
+            label={`${idPrefix}.note`}
             required={adjustments.rights.isNoteRequired}
-            error={`${own}.noteWrong`}
+            error={`${idPrefix}.noteWrong`}
           />
         </>
       )}

@@ -23,7 +23,7 @@ test.each<[what: string, before: AdjustmentSnapshot, after: AdjustmentSnapshot, 
   expect(found.map((one) => `${one.field} ${one.before} ${one.after}`)).toEqual(told);
 });
 
-test('whoever may not see rates finds none, nor totals to reckon them from, though the service tells them', () => {
+test('The history hides rates and calculated totals from a user who can’t see rates', () => {
   const rates = (before: AdjustmentSnapshot, after: AdjustmentSnapshot) =>
     differencesOf(before, after, { ...reader, canSeeRates: false }).filter(({ field }) => field === 'rate' || field === 'total');
   expect(rates(none, miles)).toEqual([

@@ -11,7 +11,7 @@ import { useNarrow } from '@vandrel/framework/narrow';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { type TimeAccount, timeAccount } from '@vandrel/time/account';
 import { dayIn, endOf, startOf } from '@vandrel/time/clock';
-import { peopleWithId, type TimePerson } from '@vandrel/time/records';
+import { type TimePerson, withoutPeopleLackingId } from '@vandrel/time/records';
 import { observer } from 'mobx-react-lite';
 import { Fragment, useRef } from 'react';
 import type { OpenPersonRecords } from '../person-records/person-records';
@@ -22,7 +22,7 @@ import { AdjustmentPage, AdjustmentsView } from './adjustments-view';
 import { adjustmentTestIds as ids } from './test-ids';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.card.adjustments';
+const idPrefix = 'vandrel.app.time.card.adjustments';
 
 interface Hosted {
   context: OpenPersonRecords;
@@ -99,7 +99,7 @@ const AddPage = observer(function AddPage({ account }: { account: TimeAccount })
       toDate: endOf(now),
       filterID: 0,
     });
-    return peopleWithId(Employees).map((person) => ({
+    return withoutPeopleLackingId(Employees).map((person) => ({
       person,
       id: `${person.UserID}`,
       name: lastNameFirst(person.LastName, person.FirstName),
@@ -109,13 +109,13 @@ const AddPage = observer(function AddPage({ account }: { account: TimeAccount })
   return (
     <div data-testid={ids.app}>
       <QelUnifiedHeader
-        titleKey={`${own}.add`}
-        information={editor && context ? lastNameFirst(context.person.LastName, context.person.FirstName) : text(`${own}.for`)}
+        titleKey={`${idPrefix}.add`}
+        information={editor && context ? lastNameFirst(context.person.LastName, context.person.FirstName) : text(`${idPrefix}.for`)}
       />
       {editor ? (
         <AdjustmentForm editor={editor} onCancel={records.askToLeave} />
       ) : (
-        <PersonPicker label={`${own}.for`} load={people} onChange={({ person }) => void choosing.run(person)} />
+        <PersonPicker label={`${idPrefix}.for`} load={people} onChange={({ person }) => void choosing.run(person)} />
       )}
     </div>
   );

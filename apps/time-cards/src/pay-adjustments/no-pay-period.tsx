@@ -9,7 +9,7 @@ import { observer } from 'mobx-react-lite';
 import type { OpenPersonRecords } from '../person-records/person-records';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.card.adjustments.noPayPeriod';
+const idPrefix = 'vandrel.app.time.card.adjustments.noPayPeriod';
 
 /** Opens the settings where companies define their pay periods. They are in the classic application. */
 function openConfiguration() {
@@ -22,8 +22,8 @@ export const NoPayPeriod = observer(function NoPayPeriod({ context: { account, a
   const { load: features } = useController(() => loadOnce(() => account.features()));
   const canSetUp = features.value?.has('BLENDEDEXPERIENCE') && rightsIn(access).section('CONFIGURATION').view && !DeviceProfile.isPhone;
   return (
-    <QelAlert status="INFORMATION" header={own satisfies Key} text={`${own}.text`}>
-      {canSetUp && <QelButton size="small" text={`${own}.how`} onClick={openConfiguration} />}
+    <QelAlert status="INFORMATION" header={idPrefix satisfies Key} text={`${idPrefix}.text`}>
+      {canSetUp && <QelButton size="small" text={`${idPrefix}.how`} onClick={openConfiguration} />}
     </QelAlert>
   );
 });

@@ -13,7 +13,7 @@ import { daysToRepeatOn, frequencies, hasWeekdays, mostCopies, mostDays, type Re
 import { repeatTestIds as ids } from './test-ids';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.card.repeat';
+const idPrefix = 'vandrel.app.time.card.repeat';
 
 interface Asked {
   start: Day;
@@ -47,7 +47,7 @@ const RepeatDialog = observer(function RepeatDialog(props: DialogProps<Asked, Ch
   return (
     <EditDialog
       edit={edit}
-      title={`${own}.title`}
+      title={`${idPrefix}.title`}
       save="qel.core.label.apply"
       canSave={repeatFault(start, edit.value) !== 'weekdays'}
       testId={ids.dialog}
@@ -55,7 +55,7 @@ const RepeatDialog = observer(function RepeatDialog(props: DialogProps<Asked, Ch
       actions={
         repeat && (
           <ZrtButton data-variant="tertiary" onClick={() => props.hide({ repeat: undefined })}>
-            {text(`${own}.never`)}
+            {text(`${idPrefix}.never`)}
           </ZrtButton>
         )
       }
@@ -68,12 +68,12 @@ const RepeatDialog = observer(function RepeatDialog(props: DialogProps<Asked, Ch
           <>
             <QelField
               {...edit.field('frequency')}
-              label={`${own}.frequency`}
-              options={frequencies.map((one) => [one, text(`${own}.frequency.${one}`)])}
+              label={`${idPrefix}.frequency`}
+              options={frequencies.map((one) => [one, text(`${idPrefix}.frequency.${one}`)])}
             />
             {hasWeekdays(frequency) && (
               <fieldset className="person-record-weekdays">
-                <legend className="sr-only">{text(`${own}.weekdays`)}</legend>
+                <legend className="sr-only">{text(`${idPrefix}.weekdays`)}</legend>
                 {range(7).map((day) => (
                   <ZrtButton
                     key={day}
@@ -91,18 +91,18 @@ const RepeatDialog = observer(function RepeatDialog(props: DialogProps<Asked, Ch
             )}
             <QelField
               {...edit.field('ends')}
-              label={`${own}.ends`}
+              label={`${idPrefix}.ends`}
               options={[
-                ['on', text(`${own}.ends.on`)],
-                ['after', text(`${own}.ends.after`)],
+                ['on', text(`${idPrefix}.ends.on`)],
+                ['after', text(`${idPrefix}.ends.after`)],
               ]}
             />
             {ends === 'on' ? (
               <QelField
                 {...edit.field('last')}
-                label={`${own}.last`}
+                label={`${idPrefix}.last`}
                 required
-                error={text(`${own}.fault.${fault === 'lastTooFar' ? fault : 'last'}`, mostDays)}
+                error={text(`${idPrefix}.fault.${fault === 'lastTooFar' ? fault : 'last'}`, mostDays)}
                 isWrong={fault === 'last' || fault === 'lastTooFar'}
               >
                 {(control) => <input {...control} type="date" min={addDays(start, 1)} max={addDays(start, mostDays)} />}
@@ -110,9 +110,9 @@ const RepeatDialog = observer(function RepeatDialog(props: DialogProps<Asked, Ch
             ) : (
               <QelField
                 {...edit.field('count')}
-                label={`${own}.count`}
+                label={`${idPrefix}.count`}
                 required
-                error={text(`${own}.fault.${fault === 'countTooHigh' ? fault : 'count'}`, mostCopies(frequency))}
+                error={text(`${idPrefix}.fault.${fault === 'countTooHigh' ? fault : 'count'}`, mostCopies(frequency))}
                 isWrong={fault === 'count' || fault === 'countTooHigh'}
               >
                 {(control) => <input {...control} inputMode="numeric" />}
@@ -120,8 +120,8 @@ const RepeatDialog = observer(function RepeatDialog(props: DialogProps<Asked, Ch
             )}
             <p role="status">
               {days.length > 0
-                ? text(`${own}.days`, days.length, days.map((day) => dates.day(day, 'shortWeekday')).join('; '))
-                : text(fault === 'weekdays' ? `${own}.fault.weekdays` : `${own}.noDays`)}
+                ? text(`${idPrefix}.days`, days.length, days.map((day) => dates.day(day, 'shortWeekday')).join('; '))
+                : text(fault === 'weekdays' ? `${idPrefix}.fault.weekdays` : `${idPrefix}.noDays`)}
             </p>
           </>
         );

@@ -31,6 +31,6 @@ test.each<[repeat: Partial<Repeat>, fault: RepeatFault | undefined]>([
   [{ ends: 'after', count: '92' }, undefined],
   [{ ends: 'after', count: '13', frequency: 'week', weekdays: [1] }, undefined],
   [{ ends: 'after', count: '14', frequency: 'week', weekdays: [1] }, 'countTooHigh'],
-])('%o: %s', (repeat, fault) => {
+])('Repeating a pay adjustment with %o gives the error %s', (repeat, fault) => {
   expect(repeatFault('2026-03-05', { ...usual, ...repeat })).toBe(fault);
 });

@@ -47,20 +47,20 @@ async function saveInTheDark(copies: string[]) {
   return { save, rows, correct, sent: () => bodiesSentTo('ADDPAYADJUSTMENTDATA').length };
 }
 
-test('what has arrived without its answer is not sent again, and a day on which it could not be copied is named', async () => {
+test('A pay adjustment saved without a response isn’t sent again, and days without a copy are listed', async () => {
   const { save, rows, sent } = await saveInTheDark(['2026-03-10', '2026-02-01']);
   expect(await save()).toEqual({ unsavedDays: [{ day: '2026-02-01' }], isEarlierTry: false });
   expect(await rows()).toEqual(['09: 10', '10: 10']);
   expect(sent()).toBe(1);
 });
 
-test('what was changed since then is there once, as it was typed last', async () => {
+test('A pay adjustment changed after a lost response is saved once, with the latest values', async () => {
   const { save, rows } = await saveInTheDark([]);
   expect(await save({ units: 12 })).toEqual({ unsavedDays: [], isEarlierTry: false });
   expect(await rows()).toEqual(['09: 12']);
 });
 
-test('what has arrived without its answer, and was corrected by a colleague since, comes on top only if that is meant', async () => {
+test('After a lost response and a colleague’s correction, a second pay adjustment needs a confirmation', async () => {
   const { save, rows, correct } = await saveInTheDark([]);
   await correct(9);
   for (const [answer, expected] of [
@@ -73,7 +73,7 @@ test('what has arrived without its answer, and was corrected by a colleague sinc
   }
 });
 
-test('what the browser has sent twice by itself is saved, and nobody is asked whether it is meant twice', async () => {
+test('A pay adjustment that the browser sends twice is saved once, without a question to the user', async () => {
   const { person, account } = open();
   const call = async (...asked: Parameters<TimeAccount['call']>) => {
     if (asked[0] === 'ADDPAYADJUSTMENTDATA') await account.call(asked[0], asked[1] as never);
@@ -87,7 +87,7 @@ test('what the browser has sent twice by itself is saved, and nobody is asked wh
   expect((await readAdjustments({ account, person }, period)).rows).toHaveLength(1);
 });
 
-test('whoever has changed one of several days since then is told that the first ones are there', async () => {
+test('Changing a repeated pay adjustment after a lost response reports that the first attempt was saved', async () => {
   const { save, rows, sent } = await saveInTheDark(['2026-03-10']);
   expect(await save({ units: 12 })).toMatchObject({ isEarlierTry: true });
   expect(await rows()).toEqual(['09: 10', '10: 10']);
@@ -113,12 +113,12 @@ async function change(more: Partial<AdjustmentToSave>, failure?: number) {
   return { saved, row, bodiesSentTo };
 }
 
-test('one that is to be moved to another day has not arrived while it still stands on its own', async () => {
+test('A failed move of a pay adjustment to another day isn’t reported as saved', async () => {
   const { saved } = await change({ day: '2026-03-10' }, 500);
   await expect(saved).rejects.toThrow();
 });
 
-test('it stays booked where it is, also on a unit that can’t be chosen any more', async () => {
+test('A pay adjustment keeps its department when edited, even one that can’t be selected anymore', async () => {
   const { saved, row, bodiesSentTo } = await change({ note: 'To Columbus' });
   await saved;
   expect(row.SelectedOrgID).toBeGreaterThan(0);

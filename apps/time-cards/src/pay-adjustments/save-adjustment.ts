@@ -16,7 +16,7 @@ import type { OpenPersonRecords } from '../person-records/person-records';
 import { readAdjustments, readCurrentAdjustment } from './adjustment-list';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.card.adjustments';
+const idPrefix = 'vandrel.app.time.card.adjustments';
 
 export interface AdjustmentToSave {
   day: Day;
@@ -97,7 +97,7 @@ export class AdjustmentSaver {
     const there = await this.rowsFor(what);
     const now = this.row && this.foundIn(there);
     // The service would overwrite a colleague's change without an error. So the user has to see that change first.
-    if (now?.HashCode !== this.row?.HashCode) throw now ? changedMeanwhileError() : objection(`${own}.gone`);
+    if (now?.HashCode !== this.row?.HashCode) throw now ? changedMeanwhileError() : objection(`${idPrefix}.gone`);
     await check(there.filter(({ PayAdjustmentDataID }) => PayAdjustmentDataID !== this.row?.PayAdjustmentDataID));
     const before = new Set(there.map(({ PayAdjustmentDataID }) => PayAdjustmentDataID));
     this.lost = undefined;
@@ -209,8 +209,8 @@ export class AdjustmentSaver {
 }
 
 async function mustBeMeantTwice(): Promise<void> {
-  const labels = { yes: `${own}.copy.yes`, no: `${own}.copy.no` };
-  const question = new YesNoMessage(`${own}.copy.text` satisfies Key, `${own}.copy.title` satisfies Key, labels);
+  const labels = { yes: `${idPrefix}.copy.yes`, no: `${idPrefix}.copy.no` };
+  const question = new YesNoMessage(`${idPrefix}.copy.text` satisfies Key, `${idPrefix}.copy.title` satisfies Key, labels);
   if (!(await agreed(question))) throw new UserCancellationError('The same adjustment is there already.');
 }
 

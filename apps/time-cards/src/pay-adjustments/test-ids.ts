@@ -1,26 +1,26 @@
-const own = 'vandrel.app.time.timecard.payadjustment';
+const idPrefix = 'vandrel.app.time.timecard.payadjustment';
 
 /** The ids by which the firm's automated tests find the parts of pay adjustments. */
 export const adjustmentTestIds = {
-  add: `${own}.addbutton.zrtbutton`,
-  acknowledgeAll: `${own}.acknowledgeall.zrtbutton`,
-  row: (index: number) => `${own}.details.table.row.${index}`,
+  add: `${idPrefix}.addbutton.zrtbutton`,
+  acknowledgeAll: `${idPrefix}.acknowledgeall.zrtbutton`,
+  row: (index: number) => `${idPrefix}.details.table.row.${index}`,
   menu: {
-    edit: (index: number) => `${own}.menu.edit.${index}`,
-    acknowledge: (index: number) => `${own}.menu.acknowledge.${index}`,
-    undo: (index: number) => `${own}.menu.undoacknowledge.${index}`,
-    trip: (index: number) => `${own}.menu.viewtrip.${index}`,
-    history: (index: number) => `${own}.menu.viewhistory.${index}`,
-    delete: (index: number) => `${own}.menu.delete.${index}`,
+    edit: (index: number) => `${idPrefix}.menu.edit.${index}`,
+    acknowledge: (index: number) => `${idPrefix}.menu.acknowledge.${index}`,
+    undo: (index: number) => `${idPrefix}.menu.undoacknowledge.${index}`,
+    trip: (index: number) => `${idPrefix}.menu.viewtrip.${index}`,
+    history: (index: number) => `${idPrefix}.menu.viewhistory.${index}`,
+    delete: (index: number) => `${idPrefix}.menu.delete.${index}`,
   },
   page: {
-    acknowledge: `${own}.mobiledetails.footer.acknowledge`,
-    undo: `${own}.mobiledetails.footer.undoacknowledge`,
+    acknowledge: `${idPrefix}.mobiledetails.footer.acknowledge`,
+    undo: `${idPrefix}.mobiledetails.footer.undoacknowledge`,
   },
-  form: `${own}.addeditform`,
-  repeat: `${own}.menu.copyrow.button`,
-  dialog: `${own}.addeditdialog.dialog`,
-  app: `${own}.addeditapp.app`,
+  form: `${idPrefix}.addeditform`,
+  repeat: `${idPrefix}.menu.copyrow.button`,
+  dialog: `${idPrefix}.addeditdialog.dialog`,
+  app: `${idPrefix}.addeditapp.app`,
 } as const;
 
 export const repeatTestIds = {

@@ -13,7 +13,7 @@ import type { TimePreference, WallClock } from '@vandrel/time/records';
 import type { ReactNode } from 'react';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.card.changes';
+const idPrefix = 'vandrel.app.time.card.changes';
 
 interface AuditEntry {
   AuditTrailID: number;
@@ -41,21 +41,21 @@ function ChangesDialog({ data }: DialogProps<ChangesOf<AuditEntry>>) {
   // Some services have no history.
   const { load } = useController(() => loadOnce(async () => (await data.load().catch(undefinedIfMissing)) ?? []));
   return (
-    <DialogFrame title={text(`${own}.title`, data.title)} testId={data.testId}>
+    <DialogFrame title={text(`${idPrefix}.title`, data.title)} testId={data.testId}>
       <QelLoad load={load}>
         {(all) =>
           all.length === 0 ? (
-            <QelEmptyStateMessage icon="no-search-results" title={`${own}.none`} />
+            <QelEmptyStateMessage icon="no-search-results" title={`${idPrefix}.none`} />
           ) : (
             <ol className="person-record-changes">
               {all.map((entry, index) => (
                 <li key={entry.AuditTrailID}>
                   <details id={`collapse-${entry.AuditTrailID}`} open={all.length === 1}>
                     <summary id={`${entry.AuditTrailID}-header`} data-testid={`${data.testId}.collapse.ZrtCollapseTrigger.${index}`}>
-                      <strong>{text(`${own}.${data.kindOf(entry)}`)}</strong> {dates.day(dayIn(entry.ActionDate), 'medium')},{' '}
+                      <strong>{text(`${idPrefix}.${data.kindOf(entry)}`)}</strong> {dates.day(dayIn(entry.ActionDate), 'medium')},{' '}
                       {displayTime(entry.ActionDate, data.preference)}
                     </summary>
-                    {entry.ActionByName && <p>{text(`${own}.by`, entry.ActionByName)}</p>}
+                    {entry.ActionByName && <p>{text(`${idPrefix}.by`, entry.ActionByName)}</p>}
                     {data.draw(entry)}
                   </details>
                 </li>

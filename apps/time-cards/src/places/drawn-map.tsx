@@ -3,7 +3,7 @@ import { useMemo } from 'react';
 import { project, type Spot, scaleBarLength } from './projection';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.card.places';
+const idPrefix = 'vandrel.app.time.card.places';
 const metresOfMile = 1609.344;
 const metresOfFoot = 0.3048;
 
@@ -23,14 +23,16 @@ export function DrawnMap<S extends Spot>({ id, spots, nameOf, isRoute }: PlacesM
   const scale = scaleBarLength(width / metresOfFoot) * metresOfFoot;
   const isShort = width < metresOfMile * 2;
   const length = isShort ? scale : scaleBarLength(width / metresOfMile) * metresOfMile;
-  const measure = isShort ? text(`${own}.map.feet`, Math.round(scale / metresOfFoot)) : text(`${own}.map.miles`, length / metresOfMile);
+  const measure = isShort
+    ? text(`${idPrefix}.map.feet`, Math.round(scale / metresOfFoot))
+    : text(`${idPrefix}.map.miles`, length / metresOfMile);
   const placeOf = (spot: S) => placed.find((one) => one.spots.includes(spot))!;
   return (
     <figure id={id} className="places-map">
-      <svg viewBox="0 0 100 100" role="img" aria-label={text(`${own}.map`)}>
+      <svg viewBox="0 0 100 100" role="img" aria-label={text(`${idPrefix}.map`)}>
         {isRoute && <polyline points={spots.map((spot) => `${placeOf(spot).x},${placeOf(spot).y}`).join(' ')} />}
-        {placed.map(({ x, y, spots: here }, at) => (
-          <g key={at}>
+        {placed.map(({ x, y, spots: here }, index) => (
+          <g key={index}>
             <title>{nameOf(here)}</title>
             <circle cx={x} cy={y} r={here.length > 1 ? 3 : 2} />
             {here.length > 1 && !isRoute && (
@@ -45,7 +47,7 @@ export function DrawnMap<S extends Spot>({ id, spots, nameOf, isRoute }: PlacesM
           {measure}
         </text>
       </svg>
-      <figcaption>{text(`${own}.map.missing`)}</figcaption>
+      <figcaption>{text(`${idPrefix}.map.missing`)}</figcaption>
     </figure>
   );
 }

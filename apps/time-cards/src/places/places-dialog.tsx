@@ -9,7 +9,7 @@ import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelFilterDialog } from '@vandrel/framework/kit/filter-dialog';
 import { MoreRows } from '@vandrel/framework/kit/more-rows';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import type { TimeAccount } from '@vandrel/time/account';
 import { dayIn, displayTime, withoutZone } from '@vandrel/time/clock';
@@ -21,7 +21,7 @@ import { PlacesMap } from './map';
 import { PunchPlaces } from './punch-places';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.card.places';
+const idPrefix = 'vandrel.app.time.card.places';
 const ids = 'vandrel.app.time.timecardsummary.geocompany';
 
 interface PlacesAsked {
@@ -38,7 +38,7 @@ export const showPlaces = (data: PlacesAsked) => void openDialog(PlacesDialog, d
 export const PunchPlacesButton = (asked: PlacesAsked) => (
   <QelButton
     icon="location-pin"
-    text={`${own}.open`}
+    text={`${idPrefix}.open`}
     autoId={`${ids}.geocompanymodalbutton.punchlocationsbutton`}
     onClick={() => showPlaces(asked)}
   />
@@ -60,14 +60,14 @@ const PlacesDialog = observer(function PlacesDialog({ data, hide }: DialogProps<
   );
   return (
     <DialogFrame
-      title={`${own}.title`}
+      title={`${idPrefix}.title`}
       testId={`${ids}.geocompanymodal`}
       // At the bottom, the button stays visible even if the list is long.
       actions={<QelButton text="qel.core.label.close" onClick={() => hide()} />}
     >
       <p>{dates.period({ startDate: from, endDate: to })}</p>
       <QelFilterDialog filters={filters} names={['status', 'days', 'punch', 'employee', 'unit', 'custom']} />
-      {pages.isEmpty && <QelEmptyStateMessage icon="no-search-results" title={`${own}.none`} />}
+      {pages.isEmpty && <QelEmptyStateMessage icon="no-search-results" title={`${idPrefix}.none`} />}
       {pages.rows.length > 0 && (
         <>
           <PlacesMap
@@ -76,15 +76,15 @@ const PlacesDialog = observer(function PlacesDialog({ data, hide }: DialogProps<
             nameOf={(here) => [...new Set(here.map(({ punch }) => nameOf(punch)))].slice(0, 10).join('; ')}
           />
           <div className="places-list">
-            <QelRows>
-              {pages.rows.map((punch, at) => (
-                <PunchRow key={punch.TimeSlicePreID || `unknown ${at}`} punch={punch} at={at} preference={preference} />
+            <QelCardList>
+              {pages.rows.map((punch, index) => (
+                <PunchRow key={punch.TimeSlicePreID || `unknown ${index}`} punch={punch} at={index} preference={preference} />
               ))}
-            </QelRows>
+            </QelCardList>
           </div>
         </>
       )}
-      <MoreRows pages={pages} failed={`${own}.failed`} />
+      <MoreRows pages={pages} failed={`${idPrefix}.failed`} />
     </DialogFrame>
   );
 });
@@ -101,12 +101,12 @@ const PunchRow = memo(function PunchRow({ punch, at, preference }: { punch: GeoP
       <span className="places-punch">
         <strong data-testid={`${item}.punchtitle-${at}`}>{nameOf(punch)}</strong>
         <small data-testid={`${item}.punchdatetime-${at}`}>
-          {text(`${own}.at`, dates.day(dayIn(time), 'shortWeekday'), displayTime(time, preference))}
+          {text(`${idPrefix}.at`, dates.day(dayIn(time), 'shortWeekday'), displayTime(time, preference))}
         </small>
         {punch.Address && <small>{punch.Address}</small>}
       </span>
-      <span data-testid={`${item}.punchtitle-accuracy-${at}`} title={text(`${own}.accuracy`)}>
-        {punch.Accuracy ? text(`${own}.within`, Math.round(punch.Accuracy / 0.3048)) : '–'}
+      <span data-testid={`${item}.punchtitle-accuracy-${at}`} title={text(`${idPrefix}.accuracy`)}>
+        {punch.Accuracy ? text(`${idPrefix}.within`, Math.round(punch.Accuracy / 0.3048)) : '–'}
       </span>
     </QelRow>
   );

@@ -3,7 +3,7 @@ import { project, scaleBarLength } from './projection';
 
 const at = (latitude: number, longitude: number) => ({ latitude, longitude });
 
-test('north lies above, distances keep their proportions, and neighbours become one', () => {
+test('The map has north at the top, keeps distances in proportion and merges nearby punches', () => {
   const { width, placed } = project([at(40, -83), at(40.01, -83), at(40, -82.98), at(40.00001, -83)]);
   // 0.02 degrees of longitude at that latitude, in metres.
   expect(width / 1.2).toBeCloseTo(1705, -1);
@@ -18,10 +18,10 @@ test.each([
   [200, 50],
   [1705, 200],
   [42_000, 10_000],
-])('a picture of %d metres has a scale of %d', (width, scale) => {
+])('A map that is %d meters wide has a scale bar of %d meters', (width, scale) => {
   expect(scaleBarLength(width)).toBe(scale);
 });
 
-test('one spot alone stands in the middle', () => {
+test('A single location is in the middle of the map', () => {
   expect(project([at(40, -83)]).placed).toMatchObject([{ x: expect.closeTo(50), y: expect.closeTo(50) }]);
 });

@@ -13,7 +13,7 @@ function open() {
   return { ...visitor, places };
 }
 
-test('page follows page, each punch once; other filters begin anew, and nothing of the former ones gets among them', async () => {
+test('Paging loads each punch once, and new filters start over without the earlier results', async () => {
   const { places, bodiesSentTo } = open();
   await places.pages.more();
   await places.pages.more();
@@ -30,7 +30,7 @@ test('page follows page, each punch once; other filters begin anew, and nothing 
   expect(bodiesSentTo(ask).at(-1)).toMatchObject({ refTimeSlicePreID: 0, transactionTypes: [3] });
 });
 
-test('a filter that finds nobody finds no punches', async () => {
+test('A filter that matches no employees finds no punches', async () => {
   const { places, bodiesSentTo } = open();
   places.filters.edit({ employee: [{ id: '1', name: 'Nobody' }] });
   places.filters.apply();

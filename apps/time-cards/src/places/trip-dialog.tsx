@@ -11,7 +11,7 @@ import { useMemo } from 'react';
 import { PlacesMap } from './map';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.card.trip';
+const idPrefix = 'vandrel.app.time.card.trip';
 
 export interface TripOf {
   account: TimeAccount;
@@ -34,23 +34,25 @@ function TripDialog({ data: { account, trip, mapId, about = '', preference, test
   );
   const stops = spots.map(({ stop }) => stop);
   return (
-    <DialogFrame title={`${own}.title`} testId={testId}>
+    <DialogFrame title={`${idPrefix}.title`} testId={testId}>
       <p>{/^\d{4}-\d\d-\d\d/.test(about) ? dates.day(dayIn(about), 'weekday') : about}</p>
       <PlacesMap account={account} id={mapId} spots={spots} isRoute nameOf={(here) => here.map(({ stop }) => stop.Address).join('; ')} />
       {stops.length > 0 && (
         <>
           <ol className="places-trip">
-            {stops.map((stop, at) => (
-              <li key={at}>
+            {stops.map((stop, index) => (
+              <li key={index}>
                 {stop.Address}{' '}
                 <small>
-                  {[stopTimeText(stop, stops, preference), at > 0 && text(`${own}.miles`, stop.Distance)].filter(Boolean).join(', ')}
+                  {[stopTimeText(stop, stops, preference), index > 0 && text(`${idPrefix}.miles`, stop.Distance)]
+                    .filter(Boolean)
+                    .join(', ')}
                 </small>
               </li>
             ))}
           </ol>
           <p>
-            <strong>{text(`${own}.total`, totalMiles(stops))}</strong>
+            <strong>{text(`${idPrefix}.total`, totalMiles(stops))}</strong>
           </p>
         </>
       )}

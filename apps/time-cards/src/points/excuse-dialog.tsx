@@ -10,7 +10,7 @@ import { NoteField } from '../person-records/note-field';
 import { type Points, readCurrentPoints } from './points';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.card.points';
+const idPrefix = 'vandrel.app.time.card.points';
 
 interface Excuse {
   points: Points;
@@ -30,7 +30,7 @@ const excuse = ({ data: { points, row }, hide }: DialogProps<Excuse, true>) =>
       await points.excuse(row, !row.IsExcused, note.trim());
       hide(true);
     },
-    toast: row.IsExcused ? `${own}.unexcuseDone` : `${own}.excuseDone`,
+    toast: row.IsExcused ? `${idPrefix}.unexcuseDone` : `${idPrefix}.excuseDone`,
   });
 
 function ExcuseDialog(props: DialogProps<Excuse, true>) {
@@ -42,15 +42,20 @@ function ExcuseDialog(props: DialogProps<Excuse, true>) {
   return (
     <EditDialog
       edit={edit}
-      title={text(row.IsExcused ? `${own}.unexcuseTitle` : `${own}.excuseTitle`, row.RuleName, day)}
-      save={row.IsExcused ? `${own}.unexcuse` : `${own}.excuse`}
+      title={text(row.IsExcused ? `${idPrefix}.unexcuseTitle` : `${idPrefix}.excuseTitle`, row.RuleName, day)}
+      save={row.IsExcused ? `${idPrefix}.unexcuse` : `${idPrefix}.excuse`}
       autoId="points.excuse"
       onCancel={props.cancel}
     >
       {() => (
         <>
-          <p>{row.IsExcused ? text(`${own}.unexcuseText`, row.ActualPoints) : text(`${own}.excuseText`, row.ExcusedPoints)}</p>
-          <NoteField {...edit.field('note')} label={`${own}.note`} required={points.rights.isNoteRequired} error={`${own}.noteWrong`} />
+          <p>{row.IsExcused ? text(`${idPrefix}.unexcuseText`, row.ActualPoints) : text(`${idPrefix}.excuseText`, row.ExcusedPoints)}</p>
+          <NoteField
+            {...edit.field('note')}
+            label={`${idPrefix}.note`}
+            required={points.rights.isNoteRequired}
+            error={`${idPrefix}.noteWrong`}
+          />
         </>
       )}
     </EditDialog>

@@ -9,7 +9,7 @@ import { sourceOf } from './points';
 import { pointsTestIds as ids } from './test-ids';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.card.points';
+const idPrefix = 'vandrel.app.time.card.points';
 
 export function showPointsHistory({ account, preference, person: { UserID } }: OpenPersonRecords, row: PointsTrackingRecord): void {
   const { PointsTrackingDataID } = row;
@@ -35,16 +35,16 @@ function AsItWas({ entry: { AuditData } }: { entry: PointsTrackingAuditEntry }) 
     return former !== now && `${former || '–'} → ${now || '–'}`;
   };
   const points = (one: typeof after) =>
-    [one.Points, one.IsExcused ? text(`${own}.excused`) : one.PointsSource === 'EXCEPTION' && text(`${own}.unexcused`)]
+    [one.Points, one.IsExcused ? text(`${idPrefix}.excused`) : one.PointsSource === 'EXCEPTION' && text(`${idPrefix}.unexcused`)]
       .filter((part) => part !== false)
       .join(' ');
   return (
     <Facts>
-      <Fact label={`${own}.day`}>{sides((one) => dates.day(dayIn(one.ApplyToDate), 'shortWeekday'))}</Fact>
-      <Fact label={`${own}.rule`}>{sides((one) => one.RuleName)}</Fact>
-      <Fact label={`${own}.points`}>{sides(points)}</Fact>
-      <Fact label={`${own}.note`}>{sides((one) => one.Note)}</Fact>
-      <Fact label={`${own}.source`}>{!before && sourceOf(after)}</Fact>
+      <Fact label={`${idPrefix}.day`}>{sides((one) => dates.day(dayIn(one.ApplyToDate), 'shortWeekday'))}</Fact>
+      <Fact label={`${idPrefix}.rule`}>{sides((one) => one.RuleName)}</Fact>
+      <Fact label={`${idPrefix}.points`}>{sides(points)}</Fact>
+      <Fact label={`${idPrefix}.note`}>{sides((one) => one.Note)}</Fact>
+      <Fact label={`${idPrefix}.source`}>{!before && sourceOf(after)}</Fact>
     </Facts>
   );
 }

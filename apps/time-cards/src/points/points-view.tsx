@@ -10,7 +10,7 @@ import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelRowMenu, type RowMenuOption } from '@vandrel/framework/kit/row-menu';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
@@ -27,7 +27,7 @@ import { showPointsHistory } from './points-history';
 import { pointsTestIds as ids } from './test-ids';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.card.points';
+const idPrefix = 'vandrel.app.time.card.points';
 
 export const PointsView = observer(function PointsView({ points, isOnPhone }: { points: Points; isOnPhone: boolean }) {
   const text = useText<Key>();
@@ -40,22 +40,22 @@ export const PointsView = observer(function PointsView({ points, isOnPhone }: { 
   return (
     <div className="person-records-view">
       <QelMessages key={points.messageArea} id={points.messageArea} />
-      <QelLoad load={list} header={`${own}.failed`} skeleton={<QelSkeleton rows={4} />} className="person-records-view">
+      <QelLoad load={list} header={`${idPrefix}.failed`} skeleton={<QelSkeleton rows={4} />} className="person-records-view">
         {(all) =>
           all === null ? (
-            <QelEmptyStateMessage icon="no-search-results" title={`${own}.unknown`} />
+            <QelEmptyStateMessage icon="no-search-results" title={`${idPrefix}.unknown`} />
           ) : (
             <>
               {rights.edit && (
                 <div className="person-records-tools">
-                  <QelButton icon="cross-plus" text={`${own}.add`} autoId={ids.add} onClick={() => void points.openEditor()} />
+                  <QelButton icon="cross-plus" text={`${idPrefix}.add`} autoId={ids.add} onClick={() => void points.openEditor()} />
                 </div>
               )}
               {rows.length === 0 && !editor && (
-                <QelEmptyStateMessage icon="no-search-results" title={`${own}.none`} description={`${own}.noneText`} />
+                <QelEmptyStateMessage icon="no-search-results" title={`${idPrefix}.none`} description={`${idPrefix}.noneText`} />
               )}
               {isOnPhone && rows.length > 0 && (
-                <QelRows>
+                <QelCardList>
                   {rows.map((row) => (
                     <QelRow key={keyOf(row)} onOpen={row.IsNotificationRecord ? undefined : () => points.open(row.PointsTrackingDataID)}>
                       <span className="person-record-row">
@@ -63,20 +63,20 @@ export const PointsView = observer(function PointsView({ points, isOnPhone }: { 
                         <Status row={row} />
                         <small>{dayOf(row)}</small>
                       </span>
-                      <span>{text(`${own}.count`, row.Points)}</span>
+                      <span>{text(`${idPrefix}.count`, row.Points)}</span>
                     </QelRow>
                   ))}
-                </QelRows>
+                </QelCardList>
               )}
               {!isOnPhone && (rows.length > 0 || form) && (
                 <RecordsTable
-                  label={`${own}.title`}
+                  label={`${idPrefix}.title`}
                   columns={[
-                    { id: 'day', text: `${own}.day`, onSort: points.turn },
-                    { id: 'rule', text: `${own}.rule` },
-                    { id: 'points', text: `${own}.points`, isFigure: true },
-                    { id: 'note', text: `${own}.note` },
-                    { id: 'status', text: `${own}.status` },
+                    { id: 'day', text: `${idPrefix}.day`, onSort: points.turn },
+                    { id: 'rule', text: `${idPrefix}.rule` },
+                    { id: 'points', text: `${idPrefix}.points`, isFigure: true },
+                    { id: 'note', text: `${idPrefix}.note` },
+                    { id: 'status', text: `${idPrefix}.status` },
                   ]}
                   sorted={{ column: 'day', isAscending }}
                   rows={rows}
@@ -85,12 +85,12 @@ export const PointsView = observer(function PointsView({ points, isOnPhone }: { 
                   editor={form}
                   cells={(row, index) => [
                     dayOf(row),
-                    row.IsNotificationRecord ? <strong key="reached">{text(`${own}.reached`)}</strong> : row.RuleName,
+                    row.IsNotificationRecord ? <strong key="reached">{text(`${idPrefix}.reached`)}</strong> : row.RuleName,
                     row.Points,
                     row.Note,
                     <Status key="status" row={row} />,
                     !row.IsNotificationRecord && (
-                      <QelRowMenu key="menu" label={text(`${own}.menu`, dayOf(row))} options={() => optionsOf(row, index)} />
+                      <QelRowMenu key="menu" label={text(`${idPrefix}.menu`, dayOf(row))} options={() => optionsOf(row, index)} />
                     ),
                   ]}
                 />
@@ -113,7 +113,7 @@ export const PointsPage = observer(function PointsPage({ points }: { points: Poi
   const page = { person: context!.person, messages: points.messageArea, onBack: points.goBack };
   if (editor)
     return (
-      <RecordPage {...page} title={text(editor.record ? `${own}.edit` : `${own}.add`)}>
+      <RecordPage {...page} title={text(editor.record ? `${idPrefix}.edit` : `${idPrefix}.add`)}>
         <PointsForm key={editor.id ?? 'new'} editor={editor} onCancel={points.askToLeave} />
       </RecordPage>
     );
@@ -126,32 +126,32 @@ export const PointsPage = observer(function PointsPage({ points }: { points: Poi
       </span>
       {open && (
         <QelButton
-          text={`${own}.acknowledge`}
+          text={`${idPrefix}.acknowledge`}
           loading={acknowledging.isRunningFor(open)}
           waiting={acknowledging.isRunning}
           onClick={onePress(() => acknowledging.run(open))}
         />
       )}
-      <QelRowMenu label={text(`${own}.menu`, day)} options={() => optionsOf(row, 0)} />
+      <QelRowMenu label={text(`${idPrefix}.menu`, day)} options={() => optionsOf(row, 0)} />
     </>
   );
   return (
-    <RecordPage {...page} title={row?.RuleName ?? text(`${own}.title`)} information={day} actions={foot}>
+    <RecordPage {...page} title={row?.RuleName ?? text(`${idPrefix}.title`)} information={day} actions={foot}>
       <QelLoad load={list} className="person-records-view">
         {() =>
           row ? (
             <>
               <Facts>
-                <Fact label={`${own}.points`}>{row.Points}</Fact>
-                <Fact label={`${own}.note`}>{row.Note}</Fact>
+                <Fact label={`${idPrefix}.points`}>{row.Points}</Fact>
+                <Fact label={`${idPrefix}.note`}>{row.Note}</Fact>
               </Facts>
               {(row.Exceptions ?? []).map((exception) => (
                 <div key={exception.TimeSlicePostExceptionDetailID} className="person-records-tools">
-                  <span>{exception.ExceptionMessage ?? text(`${own}.exception`)}</span>
+                  <span>{exception.ExceptionMessage ?? text(`${idPrefix}.exception`)}</span>
                   {/* Of the first one that waits, the button stands at the foot. */}
                   {points.canEdit(row) && exception !== open && (
                     <QelButton
-                      text={exception.IsAcknowledged ? `${own}.unacknowledge` : `${own}.acknowledge`}
+                      text={exception.IsAcknowledged ? `${idPrefix}.unacknowledge` : `${idPrefix}.acknowledge`}
                       loading={acknowledging.isRunningFor(exception)}
                       waiting={acknowledging.isRunning}
                       onClick={onePress(() => acknowledging.run(exception))}
@@ -161,7 +161,7 @@ export const PointsPage = observer(function PointsPage({ points }: { points: Poi
               ))}
             </>
           ) : (
-            <p>{text(`${own}.gone`)}</p>
+            <p>{text(`${idPrefix}.gone`)}</p>
           )
         }
       </QelLoad>
@@ -177,8 +177,8 @@ function Status({ row }: { row: PointsTrackingRecord }) {
   const said = Exceptions.flatMap(({ ExceptionMessage }) => ExceptionMessage ?? []).join(', ');
   return (
     <>
-      {IsExcused && <QelStatusIndicator statusType="SUCCESS" text={`${own}.excused`} />}
-      <small>{said ? [said, isSeen && text(`${own}.seen`)].filter(Boolean).join(' · ') : sourceOf(row)}</small>
+      {IsExcused && <QelStatusIndicator statusType="SUCCESS" text={`${idPrefix}.excused`} />}
+      <small>{said ? [said, isSeen && text(`${idPrefix}.seen`)].filter(Boolean).join(' · ') : sourceOf(row)}</small>
     </>
   );
 }
@@ -190,24 +190,24 @@ function useOptions(points: Points) {
     const canEdit = points.canEdit(row);
     const day = dates.day(dayIn(row.ApplyToDate), 'shortWeekday');
     const remove = async () => {
-      const question = { header: `${own}.deleteTitle`, text: `${own}.deleteText`, args: [row.RuleName ?? '', day] };
+      const question = { header: `${idPrefix}.deleteTitle`, text: `${idPrefix}.deleteText`, args: [row.RuleName ?? '', day] };
       if ((await points.askToLeave()) && (await agreedToDelete(question))) await points.deleting.run(row);
     };
     const options: (RowMenuOption | false)[] = [
-      canEdit && { text: `${own}.edit`, autoId: ids.menu('edit', index), onClick: () => points.openEditor(row) },
+      canEdit && { text: `${idPrefix}.edit`, autoId: ids.menu('edit', index), onClick: () => points.openEditor(row) },
       canEdit && {
-        text: row.IsExcused ? `${own}.unexcuse` : `${own}.excuse`,
+        text: row.IsExcused ? `${idPrefix}.unexcuse` : `${idPrefix}.excuse`,
         autoId: ids.menu('excuse', index),
         onClick: async () => (await points.askToLeave()) && askToExcuse({ points, row }),
       },
       ...(canEdit ? (row.Exceptions ?? []) : []).map((exception) => ({
-        text: `${text(exception.IsAcknowledged ? `${own}.unacknowledge` : `${own}.acknowledge`)}: ${exception.ExceptionMessage ?? text(`${own}.exception`)}`,
+        text: `${text(exception.IsAcknowledged ? `${idPrefix}.unacknowledge` : `${idPrefix}.acknowledge`)}: ${exception.ExceptionMessage ?? text(`${idPrefix}.exception`)}`,
         autoId: ids.menu('acknowledge', index),
         disabled: points.acknowledging.isRunning,
         onClick: () => points.acknowledging.run(exception),
       })),
-      { text: `${own}.history`, autoId: ids.menu('viewhistory', index), onClick: () => showPointsHistory(points.context!, row) },
-      canEdit && { text: `${own}.delete`, autoId: ids.menu('delete', index), onClick: remove },
+      { text: `${idPrefix}.history`, autoId: ids.menu('viewhistory', index), onClick: () => showPointsHistory(points.context!, row) },
+      canEdit && { text: `${idPrefix}.delete`, autoId: ids.menu('delete', index), onClick: remove },
     ];
     return options.filter((option) => option !== false);
   };
@@ -240,9 +240,9 @@ const PointsForm = observer(function PointsForm({ editor, onCancel }: { editor: 
               <>
                 <QelField
                   {...edit.field('day')}
-                  label={`${own}.day`}
+                  label={`${idPrefix}.day`}
                   required
-                  error={`${own}.dayFault.${dayFault ?? 'missing'}` satisfies Key}
+                  error={`${idPrefix}.dayFault.${dayFault ?? 'missing'}` satisfies Key}
                   isWrong={dayFault !== undefined}
                   type="date"
                 />
@@ -250,11 +250,11 @@ const PointsForm = observer(function PointsForm({ editor, onCancel }: { editor: 
                   <QelField
                     {...edit.field('rule')}
                     value={rule ? `${rule.PointsTrackingRuleID}` : ''}
-                    label={`${own}.rule`}
+                    label={`${idPrefix}.rule`}
                     required
                     disabled={Boolean(dayFault) || rules.value === undefined}
-                    error={`${own}.ruleMissing`}
-                    empty={`${own}.choose`}
+                    error={`${idPrefix}.ruleMissing`}
+                    empty={`${idPrefix}.choose`}
                     options={(rules.value ?? []).map((one) => [one.PointsTrackingRuleID, one.PointsTrackingRuleGroupName ?? ''])}
                     autoId={ids.rule}
                   />
@@ -262,8 +262,19 @@ const PointsForm = observer(function PointsForm({ editor, onCancel }: { editor: 
                 </div>
               </>
             )}
-            <QelFigureField {...edit.field('points')} label={`${own}.points`} required error={`${own}.pointsWrong`} read={pointsIn} />
-            <NoteField {...edit.field('note')} label={`${own}.note`} required={editor.isNoteRequired} error={`${own}.noteWrong`} />
+            <QelFigureField
+              {...edit.field('points')}
+              label={`${idPrefix}.points`}
+              required
+              error={`${idPrefix}.pointsWrong`}
+              read={pointsIn}
+            />
+            <NoteField
+              {...edit.field('note')}
+              label={`${idPrefix}.note`}
+              required={editor.isNoteRequired}
+              error={`${idPrefix}.noteWrong`}
+            />
           </div>
         )}
       </EditFields>

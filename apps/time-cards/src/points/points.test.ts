@@ -32,14 +32,14 @@ async function open(period = { from: '2026-03-09', to: '2026-03-12' }) {
 }
 const entry = { day: '2026-03-11', rule: '1', points: '2', note: 'Left early' };
 
-test('points whose answer is lost are there once', async () => {
+test('New points are saved once even if the response is lost', async () => {
   const { points, enter, loseNextAnswer } = await open();
   loseNextAnswer('ADD_UPDATE_POINTS');
   await enter(entry);
   expect(points.rows.filter(({ Note }) => Note === entry.note)).toHaveLength(1);
 });
 
-test('another rule group alone is a change, too: it is not called saved before it has arrived', async () => {
+test('Changing only the rule group of points is reported as saved only after it was saved', async () => {
   const { enter, own, told, conditions } = await open();
   await enter(entry);
   conditions.add({ address: 'ADD_UPDATE_POINTS', status: 500, times: 1 });
@@ -48,7 +48,7 @@ test('another rule group alone is a change, too: it is not called saved before i
   expect(told).toHaveLength(1);
 });
 
-test('a note is added to points that are excused, and they stay what they were', async () => {
+test('Excused points stay excused when a note is added', async () => {
   const { points, enter, own } = await open();
   await enter(entry);
   await points.excuse(own()!, true, '');
@@ -56,7 +56,7 @@ test('a note is added to points that are excused, and they stay what they were',
   expect(own()).toMatchObject({ Points: 0, ActualPoints: 2, Note: 'Doctor' });
 });
 
-test('what a colleague has changed of points since they were opened stays', async () => {
+test('Adding a note to points keeps what a colleague has changed', async () => {
   const { enter, own } = await open();
   await enter(entry);
   const opened = own();
@@ -65,7 +65,7 @@ test('what a colleague has changed of points since they were opened stays', asyn
   expect(own()).toMatchObject({ Points: 3, RuleName: 'Punctuality', Note: 'Doctor' });
 });
 
-test('points that a colleague has moved out of sight don’t come back with a note, however many days are shown', async () => {
+test('Adding a note to points that a colleague has moved to another period doesn’t move them back', async () => {
   const { enter, own, bodiesSentTo } = await open({ from: '2026-03-09', to: '2026-06-08' });
   await enter(entry);
   const opened = own()!;
@@ -76,7 +76,7 @@ test('points that a colleague has moved out of sight don’t come back with a no
   expect(bodiesSentTo('ADD_UPDATE_POINTS').at(-1)).toMatchObject({ ApplyToDate: expect.stringContaining('2026-03-03'), Note: 'Doctor' });
 });
 
-test('points that a colleague has changed since they were seen are not deleted unread', async () => {
+test('Points that a colleague has changed aren’t deleted before the user sees the change', async () => {
   const { points, enter, own } = await open();
   await enter(entry);
   const seen = own()!;
@@ -87,7 +87,7 @@ test('points that a colleague has changed since they were seen are not deleted u
   expect(own()).toBeUndefined();
 });
 
-test('points from a source that we have no name for don’t show its code', () => {
+test('Points from an unknown source show a dash instead of its code', () => {
   provide(LocaleService, { has: (key) => key.endsWith('.MANUAL_ENTRY'), text: () => 'By hand' });
   expect(sourceOf({ PointsSource: 'MANUAL_ENTRY' })).toBe('By hand');
   expect(sourceOf({ PointsSource: 'IMPORT' as never })).toBe('–');

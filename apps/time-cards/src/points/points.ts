@@ -22,7 +22,7 @@ import type { Key } from './texts/en';
 
 const textOf = translator<Key>();
 
-const own = 'vandrel.app.time.card.points';
+const idPrefix = 'vandrel.app.time.card.points';
 
 /** The user's rights on the time card that the points belong to. */
 export interface PointsRights {
@@ -39,7 +39,7 @@ const readPoints = async ({ account, person }: OpenPersonRecords, { from, to }: 
 
 /** Returns the name of the source of the points. Services also send sources without a translation. */
 export const sourceOf = ({ PointsSource: source }: Pick<PointsTrackingRecord, 'PointsSource'>): string | undefined =>
-  source && codeText(`${own}.source.`, source);
+  source && codeText(`${idPrefix}.source.`, source);
 
 /** A notification has the same id as the points that caused it, so it needs its own key. */
 export const keyOf = ({ IsNotificationRecord, PointsTrackingDataID, PointsTrackingDetailID }: PointsTrackingRecord) =>
@@ -104,7 +104,7 @@ export class Points extends PersonRecords<readonly PointsTrackingRecord[] | null
     await this.change('ADMIN_POINTS_TRACKING_ACKNOWLEDGE', ['admin', 'timecard', 'Acknowledgeexception'], (step) =>
       account.call('UPDATE_EXCEPTION_ACKNOWLEDGEMENT', asked, step),
     );
-    await toast(IsAcknowledged ? `${own}.unacknowledged` : `${own}.acknowledged`);
+    await toast(IsAcknowledged ? `${idPrefix}.unacknowledged` : `${idPrefix}.acknowledged`);
   }
 
   private async remove(record: PointsTrackingRecord): Promise<void> {
@@ -115,7 +115,7 @@ export class Points extends PersonRecords<readonly PointsTrackingRecord[] | null
       deleteUnlessChanged(record, now, () => context.account.call('DELETE_POINTS', { PointsTrackingDataID }, step)),
     );
     this.open(undefined);
-    await toast(`${own}.deleted`);
+    await toast(`${idPrefix}.deleted`);
   }
 }
 
@@ -195,10 +195,10 @@ export class PointsEditor implements RecordEditor {
         const { day } = this.edit.value;
         const { from, to } = this.context.period;
         // If the list doesn't show that day, the message names it.
-        if (day < from || day > to) return textOf(`${own}.savedFor`, dates.day(day, 'weekday'));
-        return record ? (`${own}.changed` satisfies Key) : (`${own}.added` satisfies Key);
+        if (day < from || day > to) return textOf(`${idPrefix}.savedFor`, dates.day(day, 'weekday'));
+        return record ? (`${idPrefix}.changed` satisfies Key) : (`${idPrefix}.added` satisfies Key);
       },
-      about: `${own}.about`,
+      about: `${idPrefix}.about`,
     });
     observed(this);
   }

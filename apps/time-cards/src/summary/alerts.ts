@@ -2,7 +2,7 @@ import { Load } from '@vandrel/framework/load';
 import { type TimeAccount, undefinedIfMissing } from '@vandrel/time/account';
 import { endOf, startOf } from '@vandrel/time/clock';
 import type { ShownPeriod } from '@vandrel/time/period-navigator';
-import { peopleWithId, type TimePerson } from '@vandrel/time/records';
+import { type TimePerson, withoutPeopleLackingId } from '@vandrel/time/records';
 import { sortedByName } from '@vandrel/time/schedule-client';
 
 /** Problems that block the payment of a period. */
@@ -14,7 +14,7 @@ const everybody = (account: TimeAccount, { from, to }: ShownPeriod) =>
 
 /** Returns all employees with missing punches, regardless of the list's filters. */
 export const whoLacksPunches = async (account: TimeAccount, period: ShownPeriod): Promise<readonly TimePerson[]> =>
-  sortedByName(peopleWithId((await everybody(account, period)).Employees).filter((one) => one.HasMissingPunches));
+  sortedByName(withoutPeopleLackingId((await everybody(account, period)).Employees).filter((one) => one.HasMissingPunches));
 
 /** Loads how many employees each alert affects, regardless of the list's filters. Not every service sends this. */
 export const alertCountsLoad = (account: TimeAccount) =>

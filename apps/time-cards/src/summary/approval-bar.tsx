@@ -10,21 +10,26 @@ import { useEffect, useRef } from 'react';
 import type { SummaryController } from './summary-controller';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.cards.approval';
+const idPrefix = 'vandrel.app.time.cards.approval';
 const ids = 'vandrel.app.time.timecardsummary.batchapproval';
 
 export const ApprovalSwitch = observer(function ApprovalSwitch({ controller }: { controller: SummaryController }) {
   const { approval, approver, list } = controller;
   if (approval.isOn)
     return (
-      <QelButton text={`${own}.leave`} autoId={`${ids}.leave`} waiting={approval.submitting.isRunning} onClick={onePress(approval.leave)} />
+      <QelButton
+        text={`${idPrefix}.leave`}
+        autoId={`${ids}.leave`}
+        waiting={approval.submitting.isRunning}
+        onClick={onePress(approval.leave)}
+      />
     );
   // The button is shown while the role is loading. If it appeared later, it would push the list down.
   if (!approver.canApprove && approver.role.state !== 'loading') return null;
   return (
     <QelButton
       kind="primary"
-      text={`${own}.begin`}
+      text={`${idPrefix}.begin`}
       autoId={`${ids}.begin`}
       disabled={!approver.canApprove || list.isNew}
       onClick={onePress(approval.begin)}
@@ -47,7 +52,7 @@ export const ApprovalNotes = observer(function ApprovalNotes({ controller }: { c
   }, [hasNews, isLoaded]);
   return (
     <div ref={place} className="time-cards-notes">
-      {approval.isOn && !approval.isOver && <p className="time-cards-note">{text(`${own}.choose`)}</p>}
+      {approval.isOn && !approval.isOver && <p className="time-cards-note">{text(`${idPrefix}.choose`)}</p>}
       {approver.canOnlyView && <p className="time-cards-note">{text('vandrel.app.time.cards.reader')}</p>}
       {approver.role.state === 'failed' && (
         <QelAlert status="WARNING" text="vandrel.app.time.cards.roleFailed">
@@ -56,12 +61,12 @@ export const ApprovalNotes = observer(function ApprovalNotes({ controller }: { c
       )}
       {failure && <QelAlert status="ERROR" text={failure} autoId={`${ids}.failed`} />}
       {refused.length > 0 && (
-        <QelAlert status="ERROR" header={`${own}.refused`} autoId={`${ids}.refused`}>
+        <QelAlert status="ERROR" header={`${idPrefix}.refused`} autoId={`${ids}.refused`}>
           <People people={refused} />
         </QelAlert>
       )}
       {incomplete > 0 && (
-        <QelAlert status="WARNING" text={text(`${own}.incomplete`, incomplete)} autoId={`${ids}.incomplete`}>
+        <QelAlert status="WARNING" text={text(`${idPrefix}.incomplete`, incomplete)} autoId={`${ids}.incomplete`}>
           <QelButton
             kind="tertiary"
             text="vandrel.app.time.cards.alert.show"
@@ -73,7 +78,7 @@ export const ApprovalNotes = observer(function ApprovalNotes({ controller }: { c
         </QelAlert>
       )}
       {changed.length > 0 && (
-        <QelAlert status="WARNING" header={`${own}.changed`} text={`${own}.changedText`} autoId={`${ids}.changed`}>
+        <QelAlert status="WARNING" header={`${idPrefix}.changed`} text={`${idPrefix}.changedText`} autoId={`${ids}.changed`}>
           <People people={changed} preference={host.preference} />
         </QelAlert>
       )}
@@ -89,7 +94,7 @@ function People({ people, preference }: { people: readonly SummaryEmployee[]; pr
       {people.map((person) => {
         const name = nameWithNumber(person);
         const hours = preference && displayDuration(person.SumShiftTotalPaidSecs, preference);
-        return <li key={person.UserID}>{hours ? text(`${own}.changedHours`, name, hours) : name}</li>;
+        return <li key={person.UserID}>{hours ? text(`${idPrefix}.changedHours`, name, hours) : name}</li>;
       })}
     </ul>
   );
@@ -119,7 +124,7 @@ export const ApprovalActions = observer(function ApprovalActions({ controller }:
         <QelButton
           kind="tertiary"
           size="small"
-          text={isCounted ? text(`${own}.all`, list.total) : `${own}.everybody`}
+          text={isCounted ? text(`${idPrefix}.all`, list.total) : `${idPrefix}.everybody`}
           autoId={`${ids}.all`}
           loading={tickingAll.isRunning}
           waiting={approval.submitting.isRunning}
@@ -130,7 +135,7 @@ export const ApprovalActions = observer(function ApprovalActions({ controller }:
         <QelButton
           kind="tertiary"
           size="small"
-          text={text(`${own}.leaveOut`, exceptions)}
+          text={text(`${idPrefix}.leaveOut`, exceptions)}
           autoId={`${ids}.leaveOut`}
           waiting={approval.submitting.isRunning || tickingAll.isRunning}
           onClick={leaveOut}
@@ -139,7 +144,7 @@ export const ApprovalActions = observer(function ApprovalActions({ controller }:
       <QelButton
         ref={approve}
         kind="primary"
-        text={text(`${own}.submit`, list.selected.length)}
+        text={text(`${idPrefix}.submit`, list.selected.length)}
         autoId={`${ids}.submit`}
         loading={approval.submitting.isRunning}
         waiting={tickingAll.isRunning}

@@ -17,12 +17,12 @@ test.each<[who: string, sought: ApprovalsSought, ids: readonly number[] | undefi
   ['of these, whom no manager has approved', { own: ['approved'], manager: ['none'] }, [1, 2]],
   ['nobody, where the two have nobody in common', { own: ['approved'], manager: ['approved'] }, undefined],
   ['nobody, where there is none of it', { own: [], manager: ['partly'] }, undefined],
-])('list and totals are about %s', async (_who, sought, ids) => {
+])('The approval filter limits the list and totals to %s', async (_who, sought, ids) => {
   const found = await new ApprovalLookup(async () => approvals).withApprovalFilter(people, sought);
   expect(found?.IncludedEmployeesUserIds).toEqual(ids);
 });
 
-test('they are asked once for the same people, and anew after an approval, which may leave nothing to look for', async () => {
+test('Approvals are loaded once for the same employees, and again after an approval', async () => {
   const ask = vi.fn(async () => approvals);
   const filters = new ApprovalLookup(ask);
   const sought: ApprovalsSought = { own: [], manager: ['none'] };
@@ -35,7 +35,7 @@ test('they are asked once for the same people, and anew after an approval, which
   expect(ask.mock.calls).toHaveLength(2);
 });
 
-test('a failure is no answer: nobody is listed, and the next try asks again', async () => {
+test('If approvals fail to load, no one is listed and the next attempt loads them again', async () => {
   const ask = vi.fn(async () => approvals);
   ask.mockRejectedValueOnce(new Error('The service is away.'));
   const filters = new ApprovalLookup(ask);

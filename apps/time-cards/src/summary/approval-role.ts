@@ -8,13 +8,13 @@ import type { AccessTemplate } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.card.role';
+const idPrefix = 'vandrel.app.time.card.role';
 
 /** In the order of approval. */
 export const roleTexts: Readonly<Record<number, Key>> = {
-  [approvalRoles.MANAGER1]: `${own}.manager`,
-  [approvalRoles.MANAGER2]: `${own}.manager2`,
-  [approvalRoles.ADMIN]: `${own}.administrator`,
+  [approvalRoles.MANAGER1]: `${idPrefix}.manager`,
+  [approvalRoles.MANAGER2]: `${idPrefix}.manager2`,
+  [approvalRoles.ADMIN]: `${idPrefix}.administrator`,
 };
 
 /** Returns the roles for a company where this many managers approve in turn. */
@@ -50,7 +50,7 @@ export async function chooseRole({ role }: Approver, { account, access, openDraw
     generalConfigTimeCardMgrApprovalLevelType: GeneralConfigTimeCardMgrApprovalLevelTypeAdjusted,
     saveRoleFunction: async (Role) => {
       const saved = await account.call('ADMIN.TIMETRACK.USERINFO.SAVE_MANAGER_APPROVAL_ROLE', { Role });
-      if ((saved.ManagerApprovalRole ?? Role) < 0) throw objection(`${own}.refused`);
+      if ((saved.ManagerApprovalRole ?? Role) < 0) throw objection(`${idPrefix}.refused`);
       await role.replace();
       await onSaved();
     },

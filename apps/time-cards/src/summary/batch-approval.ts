@@ -17,7 +17,7 @@ import type { Key } from './texts/en';
 
 const textOf = translator<Key>();
 
-const own = 'vandrel.app.time.cards.approval';
+const idPrefix = 'vandrel.app.time.cards.approval';
 
 interface BatchApprovalOptions {
   /** The name of the company, for messages that appear after the user has left it. */
@@ -105,21 +105,24 @@ export class BatchApproval {
       Tracker.errors.log(error);
       failure = isMissing(error)
         ? 'qel.core.error.notDone'
-        : (refusalTextOf(error) ?? `${own}.${isRefusal(error) ? 'failed' : 'uncertain'}`);
+        : (refusalTextOf(error) ?? `${idPrefix}.${isRefusal(error) ? 'failed' : 'uncertain'}`);
       return undefined;
     });
     const { COMPLETE: done = [], MISSINGPUNCHES: incomplete = [], FAILED_HASH_CHECK: changed = [], FAILED: refused = [] } = outcome ?? {};
     if (this.hasEnded) {
-      if (failure === `${own}.uncertain`) return void toast(textOf(`${own}.uncertainElsewhere`, company));
+      if (failure === `${idPrefix}.uncertain`) {
+        void toast(textOf(`${idPrefix}.uncertainElsewhere`, company));
+        return;
+      }
       const left = outcome ? changed.length + refused.length : people.length;
-      if (left > 0) void toast(textOf(`${own}.leftOpen`, left, company));
+      if (left > 0) void toast(textOf(`${idPrefix}.leftOpen`, left, company));
       return;
     }
-    if (failure === `${own}.uncertain`) {
+    if (failure === `${idPrefix}.uncertain`) {
       const { approved } = await this.look(people, period);
       if (this.hasEnded) return;
       list.tick(approved, false);
-      if (approved.length > 0) void toast(textOf(`${own}.done`, approved.length));
+      if (approved.length > 0) void toast(textOf(`${idPrefix}.done`, approved.length));
       if (approved.length === people.length) failure = '';
     }
     if (!approver.canApprove) this.leave();
@@ -129,7 +132,7 @@ export class BatchApproval {
     });
     list.tick([...done, ...incomplete, ...refused], false);
     if (changed.length > 0) await this.comeBackTo(changed, period);
-    if (done.length > 0) void toast(textOf(`${own}.done`, done.length));
+    if (done.length > 0) void toast(textOf(`${idPrefix}.done`, done.length));
     refresh();
     if (isLast && !failure && refused.length + this.changed.length === 0) this.leave();
     this.incomplete = incomplete.length;
@@ -146,7 +149,7 @@ export class BatchApproval {
     this.changed = left;
     list.tick(changed, false);
     list.tick(left);
-    if (approved.length > 0) void toast(textOf(`${own}.doneBefore`, approved.length));
+    if (approved.length > 0) void toast(textOf(`${idPrefix}.doneBefore`, approved.length));
   }
 
   /** Loads the current time cards. If that fails, the old ones are used, and the next approval finds the changes. */

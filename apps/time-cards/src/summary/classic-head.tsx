@@ -17,7 +17,7 @@ import type { SummaryController } from './summary-controller';
 import { approvalTexts } from './summary-filters';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.cards';
+const idPrefix = 'vandrel.app.time.cards';
 const ids = 'vandrel.app.time.timecardsummary';
 
 interface PartProps {
@@ -31,15 +31,15 @@ export const ClassicTools = observer(function ClassicTools({ controller, isFull 
     <>
       <IconButton
         icon={isFull ? 'screen-normal' : 'screen-full'}
-        label={text(isFull ? `${own}.fullScreen.leave` : `${own}.fullScreen`)}
+        label={text(isFull ? `${idPrefix}.fullScreen.leave` : `${idPrefix}.fullScreen`)}
         data-vndlautoid={`${ids}.fullscreen`}
         onClick={() => controller.setFullWindow(!isFull)}
       />
       <MoreMenu
         controller={controller}
         options={[
-          option(`${own}.refresh`, 'refresh', controller.reload),
-          ...(canChooseRole(controller.approver) ? [option(`${own}.role`, 'role', () => openRole(controller))] : []),
+          option(`${idPrefix}.refresh`, 'refresh', controller.reload),
+          ...(canChooseRole(controller.approver) ? [option(`${idPrefix}.role`, 'role', () => openRole(controller))] : []),
         ]}
       />
     </>
@@ -55,7 +55,7 @@ export const Alerts = observer(function Alerts({ controller }: PartProps) {
   // Without a message, it would look as if there were no problems.
   if (state === 'failed')
     return (
-      <QelAlert status="WARNING" text={`${own}.alert.failed`} autoId={`${ids}.alert.failed`}>
+      <QelAlert status="WARNING" text={`${idPrefix}.alert.failed`} autoId={`${ids}.alert.failed`}>
         <QelButton kind="tertiary" text="qel.core.label.retry" onClick={() => void again()} />
       </QelAlert>
     );
@@ -64,7 +64,7 @@ export const Alerts = observer(function Alerts({ controller }: PartProps) {
   return (
     <div className="time-cards-alerts">
       {shown.map((alert) => {
-        const message = text(`${own}.alert.${alert}`, counts![alert]);
+        const message = text(`${idPrefix}.alert.${alert}`, counts![alert]);
         return (
           <QelAlert key={alert} status={alert === 'missing' ? 'ERROR' : 'WARNING'} autoId={`${ids}.alert.${alert}`}>
             <div>
@@ -72,12 +72,12 @@ export const Alerts = observer(function Alerts({ controller }: PartProps) {
               <QelButton
                 kind="tertiary"
                 size="small"
-                text={`${own}.alert.show`}
+                text={`${idPrefix}.alert.show`}
                 autoId={`${ids}.alert.${alert}.show`}
                 onClick={() => showAlert(alert)}
               />
             </div>
-            <Reported isError={alert === 'missing'} label={text(`${own}.attention.${alert}`)} message={message} />
+            <Reported isError={alert === 'missing'} label={text(`${idPrefix}.attention.${alert}`)} message={message} />
           </QelAlert>
         );
       })}
@@ -142,7 +142,7 @@ const Counts = observer(function Counts({ name, lists, filters }: CountsProps) {
   };
   return (
     <fieldset className="qel-filter-quick">
-      <legend>{text(`${own}.approvals.${name}`)}</legend>
+      <legend>{text(`${idPrefix}.approvals.${name}`)}</legend>
       {states.map((state) => {
         const count = lists && idsIn(lists, state).length;
         const isChosen = filters.applied[name].includes(state);

@@ -17,10 +17,10 @@ interface Reader extends Pick<SummaryHost, 'preference' | 'rights' | 'isClassic'
 /** Undefined for the standard layout. */
 export type CustomColumns = readonly CustomLayoutColumn[] | undefined;
 
-const own = 'vandrel.app.time.cards.column';
+const idPrefix = 'vandrel.app.time.cards.column';
 
 const statusColumn = ({ rights, isUnderWay }: Reader): SummaryColumn => ({
-  text: `${own}.status`,
+  text: `${idPrefix}.status`,
   value: () => '',
   draw: ({ row }) => <StatusCell row={row} rights={rights} isUnderWay={isUnderWay()} />,
 });
@@ -38,14 +38,15 @@ export function standardColumns(reader: Reader): Columns<SummaryEmployee> {
     ...more,
   });
   return {
-    ...(isClassic && rights.adjustments && { adjustments: { ...columnOf(allAdjustmentsCategory, reader), text: `${own}.adjustments` } }),
+    ...(isClassic &&
+      rights.adjustments && { adjustments: { ...columnOf(allAdjustmentsCategory, reader), text: `${idPrefix}.adjustments` } }),
     ...(canSeeHours(reader) && {
-      regular: time(`${own}.regular`, ({ SumShiftRegSecs }) => SumShiftRegSecs, {
-        explanation: isClassic ? `${own}.regular.about` : undefined,
+      regular: time(`${idPrefix}.regular`, ({ SumShiftRegSecs }) => SumShiftRegSecs, {
+        explanation: isClassic ? `${idPrefix}.regular.about` : undefined,
       }),
-      unpaid: time(`${own}.unpaid`, ({ SumShiftUnpaidSecs }) => SumShiftUnpaidSecs),
-      overtime: time(`${own}.overtime`, ({ SumShiftOTSecs }) => SumShiftOTSecs),
-      totalPaid: time(`${own}.totalPaid`, ({ SumShiftTotalPaidSecs }) => SumShiftTotalPaidSecs, {
+      unpaid: time(`${idPrefix}.unpaid`, ({ SumShiftUnpaidSecs }) => SumShiftUnpaidSecs),
+      overtime: time(`${idPrefix}.overtime`, ({ SumShiftOTSecs }) => SumShiftOTSecs),
+      totalPaid: time(`${idPrefix}.totalPaid`, ({ SumShiftTotalPaidSecs }) => SumShiftTotalPaidSecs, {
         phone: undefined,
         draw: ({ row }) => <TotalPaid row={row} preference={preference} />,
       }),
@@ -83,8 +84,8 @@ export const columnsOf = (columns: readonly CustomLayoutColumn[], reader: Reader
     sortBy(
       columns.filter((column) => !reader.isClassic || canSeeCategory(column, reader.rights)),
       ['OrdinalPosition'],
-    ).map((column, at) => {
+    ).map((column, index) => {
       const key = `${column.TypeID}-${column.EntityID}-${column.OrdinalPosition}`;
-      return [key, isStatus(column) ? statusColumn(reader) : columnOf(column, reader, at < 2)];
+      return [key, isStatus(column) ? statusColumn(reader) : columnOf(column, reader, index < 2)];
     }),
   );

@@ -59,8 +59,8 @@ export function ExceptionsIndicator({ employee, testId }: { employee: SummaryEmp
         <use href="#zarnet-g-mini-glyph-notification-exclamation-triangle" />
       </svg>
       <span className="time-cards-exception-lines" data-testid={`${id}.tooltip.label`}>
-        {lines.map((line, at) => (
-          <span key={at}>{line}</span>
+        {lines.map((line, index) => (
+          <span key={index}>{line}</span>
         ))}
         {more > 0 && <span>{text('vandrel.app.time.cards.exceptions.more', more)}</span>}
       </span>

@@ -10,14 +10,14 @@ interface InsightsPanelProps {
 
 export function InsightsPanel({ sections, testIdPrefix }: InsightsPanelProps) {
   const text = useText();
-  return sections.map(({ title, chips }, at) => (
+  return sections.map(({ title, chips }, index) => (
     <QelCard
       key={title}
       className="time-cards-insights"
       header={title}
       collapsible
       hidden={chips.length === 0}
-      autoId={`${testIdPrefix}_${at}`}
+      autoId={`${testIdPrefix}_${index}`}
     >
       <dl>
         {chips.map(({ id, value, icon, description, subtext }) => (

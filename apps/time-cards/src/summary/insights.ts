@@ -51,7 +51,7 @@ export interface InsightsSection {
   chips: readonly InsightsChip[];
 }
 
-const own = 'vandrel.app.time.cards.insights';
+const idPrefix = 'vandrel.app.time.cards.insights';
 const mask = '•••••';
 
 /** A figure of the period, and its value in the previous period. */
@@ -74,7 +74,7 @@ function comparedText({ now, before, percent, write, isMasked = false, wasMasked
   // A small decrease can be rounded to 0%, so the difference shows the minus sign.
   const sign = !isMasked && percent != null && now < before ? '-' : '';
   const differing = isPlain ? '' : `(${sign}${isMasked ? mask : write(difference)}) `;
-  return textOf(`${own}.compared`, change, differing, wasMasked ? mask : write(before), label);
+  return textOf(`${idPrefix}.compared`, change, differing, wasMasked ? mask : write(before), label);
 }
 
 const iconOf = ({ now, before, isMasked, wasMasked }: Compared) => {
@@ -88,7 +88,7 @@ export function insightsSections(
   seesAdjustments: boolean,
 ): InsightsSection[] {
   const { CurrentPeriod: now, PriorPeriod: before } = highlights;
-  const label = textOf(`${own}.before.${selection}`);
+  const label = textOf(`${idPrefix}.before.${selection}`);
   const time = (seconds: number) => displayDuration(seconds, preference);
   const money = (amount: number) => qelBigDecimalToCurrency(new BigDecimal(amount));
   const chip = (id: string, description: Key, figures: Compared): InsightsChip => ({
@@ -107,20 +107,20 @@ export function insightsSections(
     wasMasked: before?.ContainsMasking,
   };
   const period = [
-    chip('paidHours', `${own}.paidHours`, {
+    chip('paidHours', `${idPrefix}.paidHours`, {
       now: now?.TotalPaidSeconds,
       before: before?.TotalPaidSeconds,
       percent: highlights.TotalPaidPercentChange,
       write: time,
     }),
-    chip('overtime', `${own}.overtime`, {
+    chip('overtime', `${idPrefix}.overtime`, {
       now: now?.TotalOTSeconds,
       before: before?.TotalOTSeconds,
       percent: highlights.TotalOTPercentChange,
       write: time,
     }),
-    ...(seesAdjustments ? [chip('payAdjustments', `${own}.payAdjustments`, adjustments)] : []),
-    chip('activeTimeCards', `${own}.activeTimeCards`, {
+    ...(seesAdjustments ? [chip('payAdjustments', `${idPrefix}.payAdjustments`, adjustments)] : []),
+    chip('activeTimeCards', `${idPrefix}.activeTimeCards`, {
       now: now?.TotalActiveTimecards,
       before: before?.TotalActiveTimecards,
       percent: highlights.TotalActiveTimecardsPercentChange,
@@ -131,16 +131,20 @@ export function insightsSections(
   const counts: [id: string, description: Key, count: number][] = [
     [
       'managerApprovals',
-      `${own}.managerApprovals`,
+      `${idPrefix}.managerApprovals`,
       ManagerApprovalRole == null ? 0 : Users.filter((one) => one.MgrUnapprovalIn || one.MgrUnapprovalOut).length,
     ],
-    ['employeeApprovals', `${own}.employeeApprovals`, Users.filter((one) => one.EmpUnapprovalIn || one.EmpUnapprovalOut).length],
-    ['pendingTimeOff', `${own}.pendingTimeOff`, pending?.PendingRequests?.length ?? 0],
-    ['missingOrganization', `${own}.missingOrganization`, HasLaborLevelsDefined ? Users.filter((one) => one.MissingLaborLevels).length : 0],
+    ['employeeApprovals', `${idPrefix}.employeeApprovals`, Users.filter((one) => one.EmpUnapprovalIn || one.EmpUnapprovalOut).length],
+    ['pendingTimeOff', `${idPrefix}.pendingTimeOff`, pending?.PendingRequests?.length ?? 0],
+    [
+      'missingOrganization',
+      `${idPrefix}.missingOrganization`,
+      HasLaborLevelsDefined ? Users.filter((one) => one.MissingLaborLevels).length : 0,
+    ],
   ];
   const attention = counts.flatMap(([id, description, count]) => (count > 0 ? [{ id, description, value: `${count}`, subtext: '' }] : []));
   return [
-    { title: `${own}.attention`, chips: attention },
-    { title: `${own}.period`, chips: period },
+    { title: `${idPrefix}.attention`, chips: attention },
+    { title: `${idPrefix}.period`, chips: period },
   ];
 }

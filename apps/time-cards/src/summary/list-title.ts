@@ -2,7 +2,7 @@ import { isEqual } from 'es-toolkit';
 import type { SummaryFilterValues } from './summary-filters';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.cards.listed';
+const idPrefix = 'vandrel.app.time.cards.listed';
 
 /**
  * Returns the parts of the list's title, based on the filters. They are text keys or ready texts. There are at most two, so that the title
@@ -18,12 +18,12 @@ export function listTitleParts({
   status,
 }: SummaryFilterValues): readonly string[] {
   const names = [
-    ...time.map((one) => `${own}.${one}` satisfies Key),
+    ...time.map((one) => `${idPrefix}.${one}` satisfies Key),
     ...attention.map((one) => `vandrel.app.time.cards.attention.${one}` satisfies Key),
-    ...(unit.length > 0 ? [`${own}.unit` satisfies Key] : []),
+    ...(unit.length > 0 ? [`${idPrefix}.unit` satisfies Key] : []),
     ...custom.slice(0, 1).map(({ name }) => name),
-    ...(status.length > 0 ? [(isEqual(status, ['active']) ? `${own}.active` : `${own}.status`) satisfies Key] : []),
+    ...(status.length > 0 ? [(isEqual(status, ['active']) ? `${idPrefix}.active` : `${idPrefix}.status`) satisfies Key] : []),
   ];
-  if (names.length > 2 || byEmployees.length + manager.length > 0) return [`${own}.results` satisfies Key];
-  return names.length > 0 ? names : [`${own}.everybody` satisfies Key];
+  if (names.length > 2 || byEmployees.length + manager.length > 0) return [`${idPrefix}.results` satisfies Key];
+  return names.length > 0 ? names : [`${idPrefix}.everybody` satisfies Key];
 }

@@ -17,7 +17,7 @@ import type { SummaryController } from './summary-controller';
 import { shownSummaryOf } from './summary-usage';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.cards';
+const idPrefix = 'vandrel.app.time.cards';
 const ids = 'vandrel.app.time.timecardsummary';
 const batchChanges = 'TAA_ADMIN_TIMECARD_BATCHACTION';
 
@@ -32,7 +32,7 @@ export const MoreMenu = observer(function MoreMenu({ controller, options = [] }:
   const [report, setReport] = useState<{ component: string; asked: number; data: object }>();
   const { period, host } = controller;
 
-  const openBatch = () => openAppWithTrail(`${own}.title`, { app: batchChanges });
+  const openBatch = () => openAppWithTrail(`${idPrefix}.title`, { app: batchChanges });
   const addPunches = () => {
     const card = timeCardAppOf(host.hasNewerCard);
     openDrawer('WorkerDayStage', {
@@ -52,14 +52,14 @@ export const MoreMenu = observer(function MoreMenu({ controller, options = [] }:
       onSaved: () => sendNotice('TIME_DISPLAY_CHANGED', undefined),
     });
   const option = (name: 'batch' | 'missing' | 'remind' | 'report' | 'monthlyReport' | 'alerts' | 'display', onClick: () => unknown) => ({
-    text: `${own}.${name}` satisfies Key,
+    text: `${idPrefix}.${name}` satisfies Key,
     autoId: `${ids}.more.${name}`,
     onClick,
   });
   return (
     <>
       <QelRowMenu
-        label={text(`${own}.more`)}
+        label={text(`${idPrefix}.more`)}
         onOpen={() => summaryAnalytics.openMenu(shownSummaryOf(controller.list))}
         options={() => [
           ...options,

@@ -31,7 +31,8 @@ export class Reminders {
       await this.account.call('ADMIN.TIMETRACK.TIMECARD.SEND_TIMECARD_NOTIFICATION', { UserID });
     } catch (error) {
       Tracker.errors.log(error);
-      return void say(`vandrel.app.time.cards.reminder.${isRefusal(error) ? 'failed' : 'unknown'}`);
+      void say(`vandrel.app.time.cards.reminder.${isRefusal(error) ? 'failed' : 'unknown'}`);
+      return;
     } finally {
       this.underway.delete(UserID);
     }

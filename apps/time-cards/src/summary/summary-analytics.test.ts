@@ -6,7 +6,7 @@ test.each<[pagination: Parameters<typeof pageTexts>[0], texts: string]>([
   [{ currentPage: 0, pageSize: 25, total: 0 }, '25 1 1'],
   [{ currentPage: 2, pageSize: 25, total: 75 }, '25 3 3'],
   [undefined, 'Unknown Unknown Unknown'],
-])('%o is reported as %s', (pagination, texts) => {
+])('Analytics reports the pagination %o as %s', (pagination, texts) => {
   expect(pageTexts(pagination).join(' ')).toBe(texts);
 });
 
@@ -17,6 +17,6 @@ test.each([
   ['Ash 1', 'Alphanumeric'],
   ['Æ', 'Alphanumeric'],
   ['', 'Alphanumeric'],
-])('of a search for "%s" only its kind is told', (search, kind) => {
+])('Analytics reports only the kind of search for "%s", not its text', (search, kind) => {
   expect(kindOfSearch(search)).toBe(kind);
 });

@@ -44,12 +44,12 @@ const shown = ({ total: _, rows, isAscending, isNarrowed, pagination }: ShownSum
     shown: `${rows} Employees`,
     inside: overview,
     108: order(isAscending),
-    122: `Search / Filter Present: ${isNarrowed ? 'Yes' : 'No'}`,
+    searchPresence: `Search / Filter Present: ${isNarrowed ? 'Yes' : 'No'}`,
     180: `${size} Items Per Page`,
     192: `Page ${page} of ${pages}`,
   };
 };
-const withView = (seen: ShownSummary) => ({ ...shown(seen), 168: `${seen.selection ?? 'PayPeriod'} View` });
+const withView = (seen: ShownSummary) => ({ ...shown(seen), view: `${seen.selection ?? 'PayPeriod'} View` });
 
 const drawers = {
   SUMMARY: { action: 'View Time Card Summary', tag: 'TAA:0310:20211007', place: 'Employee Time Card Drawer: Summary' },
@@ -210,7 +210,7 @@ export const summaryAnalytics = analytics(
       label: 'Filter Employee List: Apply',
       eventId: 'TAA:0320:20211007',
       ...listed(),
-      75: names.join(', '),
+      subject: names.join(', '),
     }),
   },
 );

@@ -14,7 +14,7 @@ import { quon } from '@vandrel/quon/quon';
 import type { TimeAccount } from '@vandrel/time/account';
 import { Approver } from '@vandrel/time/approval';
 import type { GrandTotals, SummaryEmployee } from '@vandrel/time/operations';
-import { type PeriodSelection, presentPeriod, type ShownPeriod } from '@vandrel/time/period-navigator';
+import { loadPeriodContaining, type PeriodSelection, type ShownPeriod } from '@vandrel/time/period-navigator';
 import type { AccessTemplate, TimePreference, UserId } from '@vandrel/time/records';
 import { isEqual, omit } from 'es-toolkit';
 import { observable, reaction, when } from 'mobx';
@@ -107,7 +107,7 @@ export class SummaryController {
     this.list = summaryList({
       ask: (query) => this.ask(query),
       start: async () => {
-        const present = () => presentPeriod(account, host.selection === 'Week' ? 'Week' : 'PayPeriod');
+        const present = () => loadPeriodContaining(account, host.selection === 'Week' ? 'Week' : 'PayPeriod');
         const [period] = await Promise.all([host.period ?? present(), this.layouts.load(keptScreenState(shownLayout, this.place!))]);
         return { period };
       },

@@ -5,7 +5,7 @@ import { filtersFrom, type SummaryFilterValues, stageFiltersOf, summaryFilters, 
 
 const one = (id: string) => [{ id, name: 'One' }];
 
-test('the service is asked for what is chosen, and told which of it counts', () => {
+test('The request contains the selected filters and says which of them apply', () => {
   const asked = (values: Partial<SummaryFilterValues>) => {
     const filters = new Filters(summaryFilters(() => ({ from: '2026-03-01', to: '2026-03-07' })));
     filters.edit(values);
@@ -30,7 +30,7 @@ test('the service is asked for what is chosen, and told which of it counts', () 
   });
 });
 
-test('filters are taken over from other screens, whatever form they have there', () => {
+test('Filters from other screens are applied in any of their formats', () => {
   expect(filtersFrom({ employeeStatusFilter: '1,x,3,4', orgFilter: [12], customFilterId: 2 })).toEqual({
     status: ['active', 'terminated'],
     unit: [{ id: '12', name: '12' }],
@@ -48,7 +48,7 @@ test('filters are taken over from other screens, whatever form they have there',
   });
 });
 
-test('what another screen is handed is the same there', () => {
+test('Filters that are passed to another screen stay the same there', () => {
   const values: Partial<SummaryFilterValues> = {
     status: ['onLeave'],
     unit: one('12'),

@@ -7,11 +7,11 @@ import type { Key as TimeKey } from '@vandrel/time/texts';
 import type { ApprovalState } from './approval-lookup';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.cards.attention';
+const idPrefix = 'vandrel.app.time.cards.attention';
 const attention: Readonly<Record<'missing' | 'exceptions' | 'unapproved', Key>> = {
-  missing: `${own}.missing`,
-  exceptions: `${own}.exceptions`,
-  unapproved: `${own}.unapproved`,
+  missing: `${idPrefix}.missing`,
+  exceptions: `${idPrefix}.exceptions`,
+  unapproved: `${idPrefix}.unapproved`,
 };
 
 const timeData = 'vandrel.app.time.shared.filter.data';
@@ -34,7 +34,7 @@ export const summaryFilters = (period: () => DayRange, isClassic = false) => ({
   custom: timeFilters.CUSTOMFILTER,
   employee: employeeFilter(period),
   /** What administrators look for before payday. */
-  attention: optionsFilter(attention, [], own satisfies Key),
+  attention: optionsFilter(attention, [], idPrefix satisfies Key),
   time: { ...optionsFilter(hasTime, [], timeData satisfies TimeKey), opposites: Object.keys(hasTime) },
   /** Only one of these is active at a time. The user chooses it by clicking its count. */
   own: optionsFilter(approvalTexts, [], `${approved}.own` satisfies Key),

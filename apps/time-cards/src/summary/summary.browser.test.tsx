@@ -44,7 +44,7 @@ async function open(username = 'admin', component?: string) {
   return { ...visitor, change };
 }
 
-test('of those who are approved, whoever was changed meanwhile stays ticked, is named, and needs a second press', async () => {
+test('A time card that changed after it was selected is not approved until the user confirms it again', async () => {
   const { bodiesSentTo, change } = await open();
   await button('Approve time cards').click();
   for (const name of ['Alvarez', 'Bennett', 'Dubois']) await named(name).click();
@@ -72,19 +72,22 @@ test.each([
   ['is done', true, 'Time cards approved: 2', 'Approve 1'],
   ['is not done', false, 'We’re not sure whether all these time cards were approved', 'Approve 3'],
   ['cannot be found', true, 'We’re not sure whether all these time cards were approved', 'Approve 3'],
-])('an approval whose answer is lost is sent again for those only who still wait: it %s', async (what, isDone, said, next) => {
-  const { conditions } = await open();
-  await button('Approve time cards').click();
-  for (const name of ['Alvarez', 'Dubois']) await named(name).click();
-  conditions.add({ address: 'TIMECARD.APPROVE', status: 500, isDone, times: 1 });
-  if (what === 'cannot be found') conditions.add({ address: 'GET_TIMECARD_SUMMARY_DATA', body: { Employees: [] }, times: 1 });
-  await button('Approve 2').click();
-  await expect.element(page.getByText(said)).toBeInTheDocument();
-  await named('Bennett').click();
-  await expect.element(button(next)).toBeVisible();
-});
+])(
+  'After a failed response to an approval that %s, only employees without a confirmed approval stay selected',
+  async (what, isDone, said, next) => {
+    const { conditions } = await open();
+    await button('Approve time cards').click();
+    for (const name of ['Alvarez', 'Dubois']) await named(name).click();
+    conditions.add({ address: 'TIMECARD.APPROVE', status: 500, isDone, times: 1 });
+    if (what === 'cannot be found') conditions.add({ address: 'GET_TIMECARD_SUMMARY_DATA', body: { Employees: [] }, times: 1 });
+    await button('Approve 2').click();
+    await expect.element(page.getByText(said)).toBeInTheDocument();
+    await named('Bennett').click();
+    await expect.element(button(next)).toBeVisible();
+  },
+);
 
-test('those with missing punches wait for them; whom the service refuses is named, and no longer ticked', async () => {
+test('Time cards with missing punches aren’t approved, and refused ones are listed and deselected', async () => {
   const { fetch } = await open();
   await button('Approve time cards').click();
   for (const name of ['Alvarez', 'Dubois', 'Khalil']) await named(name).click();
@@ -110,7 +113,7 @@ test('those with missing punches wait for them; whom the service refuses is name
   await expect.element(named('Khalil')).toBeVisible();
 });
 
-test('on a phone, whoever approves everybody at the foot of the list sees who lacks a punch', async () => {
+test('On a phone, approving all time cards shows which ones have missing punches', async () => {
   await page.viewport(390, 844);
   await open();
   await button('Approve time cards').click();
@@ -123,7 +126,7 @@ test('on a phone, whoever approves everybody at the foot of the list sees who la
   await expect.element(page.getByText(/^Not approved because of missing punches/)).toBeInViewport();
 });
 
-test('exceptions are told apart by their type, and named where one of them has a name', async () => {
+test('Exceptions are grouped by type, and named if one of them has a name', async () => {
   const exception = { ApplyToDate: '2026-03-04T00:00:00', ExceptionType: 1, IsAcknowledged: false };
   const late = ['8:03', '8:10'].map((at) => ({ ...exception, ExceptionMessage: `Late in - ${at}` }));
   const visitor = await open();
@@ -136,7 +139,7 @@ test('exceptions are told apart by their type, and named where one of them has a
   await expect.element(page.getByText('Exception (1)')).toBeInTheDocument();
 });
 
-test('whoever approves many sees how many have open exceptions, and can leave them out', async () => {
+test('Approving several time cards shows how many have open exceptions and can leave them out', async () => {
   const visitor = await open();
   visitor.alter('GET_TIMECARD_SUMMARY_DATA', ({ Employees }) => {
     const exception = { ApplyToDate: '2026-03-04T00:00:00', ExceptionType: 1, ExceptionMessage: 'Late in' };
@@ -153,7 +156,7 @@ test('whoever approves many sees how many have open exceptions, and can leave th
   await expect.element(named('Bennett')).toBeChecked();
 });
 
-test('approving is about everybody who is left, also after a look at those who lacked a punch', async () => {
+test('Approving covers all unapproved employees, even after filtering by missing punches', async () => {
   await open();
   const missing = button('Missing punches');
   await missing.click();
@@ -166,7 +169,7 @@ test('approving is about everybody who is left, also after a look at those who l
 test.each([
   ['is lost', 500, /not sure whether your approval at Juniper .* went through/],
   ['is a refusal', 400, /can’t be approved yet: 1\. Check them again at Juniper/],
-])('whoever has gone on before the answer to an approval comes hears of it all the same: it %s', async (_, status, said) => {
+])('A user who has left the page is still notified if the response to an approval %s', async (_, status, said) => {
   const { conditions, holdNextAnswer, leave } = await open();
   await button('Approve time cards').click();
   await named('Alvarez').click();
@@ -178,7 +181,7 @@ test.each([
   await expect.element(page.getByText(said)).toBeInTheDocument();
 });
 
-test('nothing of one period stands under the dates of another, and nobody stays ticked', async () => {
+test('Changing the period hides the previous employees and clears the selection', async () => {
   const { holdNextAnswer } = await open();
   await button('Approve time cards').click();
   await named('Alvarez').click();
@@ -196,7 +199,7 @@ test('nothing of one period stands under the dates of another, and nobody stays 
   await expect.element(button('Approve time cards')).toBeVisible();
 });
 
-test('everybody can be ticked, also where the service does not tell how many there are', async () => {
+test('All employees can be selected even if the service doesn’t report their number', async () => {
   const { alter, bodiesSentTo } = await open('admin', 'AdminTimeCardSummary');
   alter('GET_TIMECARD_SUMMARY_DATA', (answer) => {
     answer.TotalEmployees = undefined;
@@ -211,7 +214,7 @@ test('everybody can be ticked, also where the service does not tell how many the
   expect(bodiesSentTo('TIMECARD.APPROVE')).toEqual([]);
 });
 
-test('… and also where it gives fewer at once than it is asked for', async () => {
+test('All employees can be selected even if the service returns fewer per page than requested', async () => {
   const { fetch } = await open('admin', 'AdminTimeCardSummary');
   const answer = fetch.getMockImplementation()!;
   fetch.mockImplementation((address, init) => {
@@ -225,7 +228,7 @@ test('… and also where it gives fewer at once than it is asked for', async () 
   await expect.element(button(/^Approve (1[1-9]|2\d)$/)).toBeVisible();
 });
 
-test('whoever may only look is told so, and reads no pay', async () => {
+test('A user who can only view time cards is told so and sees no pay', async () => {
   const { bodiesSentTo } = await open('advisor');
   await expect.element(page.getByText('You can view these time cards but not approve them.')).toBeVisible();
   await expect.element(button('Approve time cards')).not.toBeInTheDocument();
@@ -236,17 +239,20 @@ test('whoever may only look is told so, and reads no pay', async () => {
   await expect.poll(() => bodiesSentTo('INSIGHTS').length).toBeGreaterThan(0);
 });
 
-test.each(['PAY_ADJUSTMENTS', 'PAYADJUSTMENTS'])('with a right to "%s" alone, somebody sees these, but no hours', async (SectionType) => {
-  const only = { SectionType, AllowView: true, AllowAdd: false, AllowEdit: false, AllowDelete: false };
-  const featureAccessTemplate = { HasFullAccess: false, FeatureAccessTemplateDetails: [only], FeatureAccessTemplateDetailSettings: [] };
-  await load('admin', { hasComponentSummaryFeature: true, dateRange, featureAccessTemplate }, 'AdminTimeCardSummary');
-  await expect.element(page.getByText('Alvarez, Marisol')).toBeVisible();
-  const heads = page.getByRole('columnheader').elements();
-  expect(heads.map((head) => head.textContent)).toEqual(['Employee', 'Adjustments', 'Status', 'More']);
-  await expect.element(page.getByLabelText('Total hours for everyone listed')).toHaveTextContent(/^Pay adjustments/);
-});
+test.each(['PAY_ADJUSTMENTS', 'PAYADJUSTMENTS'])(
+  'Users whose only permission is "%s" see pay adjustments but no hours',
+  async (SectionType) => {
+    const only = { SectionType, AllowView: true, AllowAdd: false, AllowEdit: false, AllowDelete: false };
+    const featureAccessTemplate = { HasFullAccess: false, FeatureAccessTemplateDetails: [only], FeatureAccessTemplateDetailSettings: [] };
+    await load('admin', { hasComponentSummaryFeature: true, dateRange, featureAccessTemplate }, 'AdminTimeCardSummary');
+    await expect.element(page.getByText('Alvarez, Marisol')).toBeVisible();
+    const heads = page.getByRole('columnheader').elements();
+    expect(heads.map((head) => head.textContent)).toEqual(['Employee', 'Adjustments', 'Status', 'More']);
+    await expect.element(page.getByLabelText('Total hours for everyone listed')).toHaveTextContent(/^Pay adjustments/);
+  },
+);
 
-test('where a company pays nothing beside hours, there is no column for it', async () => {
+test('The adjustments column is hidden if the company has no pay adjustments', async () => {
   const visitor = await load('admin', { hasComponentSummaryFeature: true, dateRange }, 'AdminTimeCardSummary');
   visitor.alter('GET_TIMECARD_SUMMARY_DATA', (answer) => {
     answer.HasPayAdjustmentTypes = false;
@@ -255,13 +261,13 @@ test('where a company pays nothing beside hours, there is no column for it', asy
   await expect.element(page.getByRole('columnheader', { name: 'Adjustments' })).not.toBeInTheDocument();
 });
 
-test('what regular hours are is told at the head of their column', async () => {
+test('The column header for regular hours explains what they include', async () => {
   await open('admin', 'AdminTimeCardSummary');
   const head = page.getByRole('columnheader', { name: 'Regular' }).getByText('Regular');
   await expect.element(head).toHaveAccessibleDescription('Paid hours worked, without overtime');
 });
 
-test('a host with a list of its own gets what sums up its days, and no second list', async () => {
+test('A host with its own list gets the totals without a second list', async () => {
   const preferenceData = { TimeDurationType: 1 } as TimePreference;
   const days = { fromDate: dateRange.StartDate, toDate: dateRange.EndDate, dateNavMode: 'PayPeriod' as const };
   const { bodiesSentTo } = await load('admin', { preferenceData, ...days, insightsRefreshRequestDate: new Date() });
@@ -269,7 +275,7 @@ test('a host with a list of its own gets what sums up its days, and no second li
   expect(bodiesSentTo('GET_TIMECARD_SUMMARY_DATA')).toEqual([]);
 });
 
-test('who comes back from one time card finds the others as they were, once', async () => {
+test('Returning from a time card restores the previous period and filters once', async () => {
   const { sessionStore } = quon.stores;
   const appliedFilters = { smartPillFilters: { missingPunchesPillOn: true, exceptionsPillOn: false, unapprovedPillOn: false } };
   const left = { hasComponentSummaryFeature: true, appliedFilters, dateRange, dateNavMode: 'PayPeriod' };
@@ -285,7 +291,7 @@ test('who comes back from one time card finds the others as they were, once', as
 const summaryOf = 'TIMECARD_SUMMARY';
 const sought = (query: { IncludedEmployeesUserIds: number[] }) => query.IncludedEmployeesUserIds;
 
-test('by approvals, list and totals are about the same people; where nobody is left, nobody is listed and nobody asked for', async () => {
+test('The approval filter applies to the list and totals, and requests nothing if no one matches', async () => {
   const { alter, bodiesSentTo } = await open('admin', 'AdminTimeCardSummary');
   let ids: number[] = [];
   const partly = (id: number) => ({ ApprovedIds: [], PartApprovedIds: [id], NotApprovedIds: [] });
@@ -310,7 +316,7 @@ test('by approvals, list and totals are about the same people; where nobody is l
   await expect.element(page.getByText('Bennett, Cole')).toBeVisible();
 });
 
-test('a reminder that fails says so, and can be sent again; one that was sent cannot', async () => {
+test('A reminder that failed can be sent again, but one that was sent can’t', async () => {
   const { conditions, loseNextAnswer, bodiesSentTo } = await open('admin', 'AdminTimeCardSummary');
   const reminder = 'SEND_TIMECARD_NOTIFICATION';
   const remind = async (name = 'Alvarez, Marisol') => {
@@ -337,7 +343,7 @@ test('a reminder that fails says so, and can be sent again; one that was sent ca
   expect(bodiesSentTo(reminder)).toHaveLength(5);
 });
 
-test('an odd row among the records of the service is no reason to go without the others', async () => {
+test('Null rows in the response don’t keep the other employees from being listed', async () => {
   const { conditions } = await open('admin', 'AdminTimeCardSummary');
   conditions.add({ address: 'ADMIN.', hasNulls: true });
   await button('Previous period').click();
@@ -349,7 +355,7 @@ test('an odd row among the records of the service is no reason to go without the
   await expect.element(page.getByRole('columnheader', { name: 'All overtime' })).toBeVisible();
 });
 
-test('a report is asked for once, and not again with the next period', async () => {
+test('The email report opens once, and not again with the next period', async () => {
   await open();
   const load = vi.fn(async () => undefined);
   const answer = (event: Event) => {
@@ -368,7 +374,7 @@ test('a report is asked for once, and not again with the next period', async () 
   expect(load).toHaveBeenCalledOnce();
 });
 
-test('a search is reported with what it has found', async () => {
+test('Analytics reports a search with the number of employees found', async () => {
   const { analyticsOf } = await open('admin', 'AdminTimeCardSummary');
   await page.getByRole('searchbox').fill('Alvarez');
   await expect.element(page.getByText('Bennett, Cole')).not.toBeInTheDocument();

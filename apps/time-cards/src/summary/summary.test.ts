@@ -62,19 +62,22 @@ test.each<[ofCard: Flags, ofAdjustments: Flags, rights: SummaryRights, status: s
   ['-', 'yes', all, 'approved'],
   ['-', '-', all, undefined],
   ['no', 'yes', onlyAdjustments, 'approved'],
-])('an employee who has approved their hours: %s, their pay adjustments: %s', (ofCard, ofAdjustments, rights, status) => {
-  const [has, lacks] = flags[ofCard];
-  const [hasAdjustments, lacksAdjustments] = flags[ofAdjustments];
-  const told = {
-    EmpApprovalIn: has,
-    EmpApprovalOut: has,
-    EmpUnapprovalIn: lacks,
-    EmpUnapprovalOut: lacks,
-    EmployeePayAdjustmentsApprovalStatus: hasAdjustments,
-    EmployeePayAdjustmentsUnapprovalStatus: lacksAdjustments,
-  };
-  expect(ownApprovalOf({ ...nobody, ...told }, rights)).toBe(status);
-});
+])(
+  'Shows an employee’s own approval, with hours approved: %s, and pay adjustments approved: %s',
+  (ofCard, ofAdjustments, rights, status) => {
+    const [has, lacks] = flags[ofCard];
+    const [hasAdjustments, lacksAdjustments] = flags[ofAdjustments];
+    const told = {
+      EmpApprovalIn: has,
+      EmpApprovalOut: has,
+      EmpUnapprovalIn: lacks,
+      EmpUnapprovalOut: lacks,
+      EmployeePayAdjustmentsApprovalStatus: hasAdjustments,
+      EmployeePayAdjustmentsUnapprovalStatus: lacksAdjustments,
+    };
+    expect(ownApprovalOf({ ...nobody, ...told }, rights)).toBe(status);
+  },
+);
 
 test.each<[what: string, told: Partial<SummaryEmployee>, rights: SummaryRights, status: string | undefined]>([
   ['a missing punch comes first', { MissingPunchCount: 1, MgrApprovalIn: true }, all, 'missingPunches'],
@@ -83,6 +86,6 @@ test.each<[what: string, told: Partial<SummaryEmployee>, rights: SummaryRights, 
   ['everything', { MgrApprovalIn: true, ManagerPayAdjustmentsApprovalStatus: true }, all, 'approved'],
   ['nothing to approve', { MgrApprovalIn: null }, all, undefined],
   ['hours that the reader does not see', { MissingPunchCount: 1, MgrUnapprovalIn: true }, onlyAdjustments, undefined],
-])('what a manager has approved: %s', (_what, told, rights, status) => {
+])('Shows the status of a manager’s approval: %s', (_what, told, rights, status) => {
   expect(managerStatusOf({ ...nobody, ...told }, rights)).toBe(status);
 });

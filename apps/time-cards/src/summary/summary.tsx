@@ -35,7 +35,7 @@ import { shownSummaryOf } from './summary-usage';
 import type { Key } from './texts/en';
 import { SummaryTotals } from './totals';
 
-const own = 'vandrel.app.time.cards';
+const idPrefix = 'vandrel.app.time.cards';
 const ids = 'vandrel.app.time.timecardsummary';
 const longestRange = 92;
 /** In pixels. On narrower screens, the table needs all the room. */
@@ -107,7 +107,7 @@ const TimeCards = observer(function TimeCards({ host }: { host: SummaryHost }) {
       <div className="time-cards-main">
         <QelList
           list={list}
-          label={`${own}.title`}
+          label={`${idPrefix}.title`}
           autoId={`${ids}.employees`}
           ids={listIds}
           onOpen={open()}
@@ -122,7 +122,7 @@ const TimeCards = observer(function TimeCards({ host }: { host: SummaryHost }) {
               <Units units={list.filters.applied.unit} />
             </>
           }
-          empty={<QelEmptyStateMessage icon="search_people" title={`${own}.nobody`} />}
+          empty={<QelEmptyStateMessage icon="search_people" title={`${idPrefix}.nobody`} />}
           instead={approval.isOver && <NothingLeft />}
           actions={<ApprovalActions controller={controller} />}
         />
@@ -161,7 +161,7 @@ const NothingLeft = () => (
         <use href="#quon-i-people-people-01" />
       </svg>
     </span>
-    <QelEmptyStateMessage title={`${own}.approval.empty`} description={`${own}.approval.emptyText`} />
+    <QelEmptyStateMessage title={`${idPrefix}.approval.empty`} description={`${idPrefix}.approval.emptyText`} />
   </div>
 );
 
@@ -175,7 +175,7 @@ const InsightsButton = observer(function InsightsButton({ controller }: { contro
   };
   const { value, state } = controller.insights;
   if (state === 'failed') return null;
-  return <QelButton kind="tertiary" text={`${own}.insights`} autoId={`${ids}.insights.open`} disabled={!value} onClick={open} />;
+  return <QelButton kind="tertiary" text={`${idPrefix}.insights`} autoId={`${ids}.insights.open`} disabled={!value} onClick={open} />;
 });
 
 const InsightsAside = observer(function InsightsAside({ controller }: { controller: SummaryController }) {
@@ -185,10 +185,10 @@ const InsightsAside = observer(function InsightsAside({ controller }: { controll
   // Not every company's service offers insights.
   if (!insights.value && isMissing(insights.error)) return null;
   return (
-    <aside id="horizontal-collapsible-panel" className="time-cards-aside" aria-label={text(`${own}.insights`)}>
+    <aside id="horizontal-collapsible-panel" className="time-cards-aside" aria-label={text(`${idPrefix}.insights`)}>
       <IconButton
         icon={isOpen ? 'arrow-double-right' : 'arrow-double-left'}
-        label={text(isOpen ? `${own}.insights.fold` : `${own}.insights.unfold`)}
+        label={text(isOpen ? `${idPrefix}.insights.fold` : `${idPrefix}.insights.unfold`)}
         aria-controls="target"
         aria-expanded={isOpen}
         data-testid={`${ids}.insights.toggle`}
@@ -200,7 +200,7 @@ const InsightsAside = observer(function InsightsAside({ controller }: { controll
           {list.isNew ? (
             <ZrtSkeletalLoader />
           ) : (
-            <QelLoad load={insights} header={`${own}.insights.failed`}>
+            <QelLoad load={insights} header={`${idPrefix}.insights.failed`}>
               {() => <InsightsPanel sections={sectionsOf(controller)} testIdPrefix={`${ids}.insights`} />}
             </QelLoad>
           )}

@@ -13,7 +13,7 @@ import { observer } from 'mobx-react-lite';
 import type { SummaryController, SummaryHost } from './summary-controller';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.cards.totals';
+const idPrefix = 'vandrel.app.time.cards.totals';
 const ids = 'vandrel.app.time.timecardsummary.totals';
 
 interface Figure {
@@ -32,30 +32,30 @@ interface Figure {
 const figuresOf = (totals: GrandTotals, { isClassic, rights }: SummaryHost): Figure[] => [
   ...(isClassic && !rights.timeCards ? [] : hoursIn(totals, isClassic)),
   ...(isClassic && rights.adjustments && totals.PayAdjustmentTotals !== undefined
-    ? [{ id: 'adjustments', label: `${own}.adjustments`, amount: totals.PayAdjustmentTotals } as const]
+    ? [{ id: 'adjustments', label: `${idPrefix}.adjustments`, amount: totals.PayAdjustmentTotals } as const]
     : []),
 ];
 
 const hoursIn = (totals: GrandTotals, isClassic: boolean): Figure[] => [
-  { id: 'paid', label: `${own}.paid`, seconds: totals.TotalPaidHours },
-  { id: 'work', label: `${own}.work`, seconds: totals.WorkTotals },
+  { id: 'paid', label: `${idPrefix}.paid`, seconds: totals.TotalPaidHours },
+  { id: 'work', label: `${idPrefix}.work`, seconds: totals.WorkTotals },
   {
     id: 'overtime',
-    label: `${own}.overtime`,
+    label: `${idPrefix}.overtime`,
     seconds: totals.OvertimeTotals,
     details: totals.OverTimeDetails?.map(({ OTName: name, OTSecs: seconds }) => ({ name, seconds })),
   },
   {
     id: 'nonwork',
-    label: `${own}.nonwork`,
+    label: `${idPrefix}.nonwork`,
     seconds: totals.NonWorkTotals,
     details: totals.NonWorkDetails?.map(({ NonWorkName: name, NonWorkSecs: seconds }) => ({ name, seconds })),
   },
-  ...(isClassic ? [{ id: 'unpaid', label: `${own}.unpaid`, seconds: totals.UnpaidTotals, isOptional: true } as const] : []),
-  { id: 'forecasted', label: `${own}.forecasted`, seconds: totals.ForecastedTotals, isOptional: true },
+  ...(isClassic ? [{ id: 'unpaid', label: `${idPrefix}.unpaid`, seconds: totals.UnpaidTotals, isOptional: true } as const] : []),
+  { id: 'forecasted', label: `${idPrefix}.forecasted`, seconds: totals.ForecastedTotals, isOptional: true },
   {
     id: 'shiftdiff',
-    label: `${own}.shiftdiff`,
+    label: `${idPrefix}.shiftdiff`,
     seconds: totals.ShiftDifferentialTotals,
     isOptional: true,
     details: totals.ShiftDifferentialDetails?.map(({ ShiftDiffCode: name, ShiftDiffSeconds: seconds }) => ({ name, seconds })),
@@ -68,8 +68,8 @@ export const SummaryTotals = observer(function Totals({ controller }: { controll
   const { totals, host } = controller;
   if (!totals.value && isMissing(totals.error)) return null;
   return (
-    <section className="time-cards-totals" aria-label={text(own)}>
-      <QelLoad load={totals} header={`${own}.failed`}>
+    <section className="time-cards-totals" aria-label={text(idPrefix)}>
+      <QelLoad load={totals} header={`${idPrefix}.failed`}>
         {(value) => (
           <KeyFigures>
             {figuresOf(value, host)
@@ -102,8 +102,8 @@ function Hours({ figure: { id, label, seconds, amount, details }, preference }: 
         {hours}
       </span>
       <span className="time-cards-exception-lines">
-        {details.map((one, at) => (
-          <span key={at}>{`${one.name || text(label)}: ${displayDuration(one.seconds, preference)}`}</span>
+        {details.map((one, index) => (
+          <span key={index}>{`${one.name || text(label)}: ${displayDuration(one.seconds, preference)}`}</span>
         ))}
       </span>
     </ZrtTooltip>

@@ -35,6 +35,6 @@ test.each<[string, TimeWindow, string[], string[]]>([
     ['48-72', '96-120', '120-144', '144-168'],
   ],
   ['into the next day', { ...day, startHour: 13 }, ['4 08:00 22:00', '5 01:00 04:00'], ['9-12']],
-])('hours without availability: %s', (_, window, texts, hours) =>
+])('Finds the hours outside an employee’s availability: %s', (_, window, texts, hours) =>
   expect(unavailableStretches(entries(...texts), window).map(({ from, to }) => `${from / 60}-${to / 60}`)).toEqual(hours),
 );

@@ -13,7 +13,7 @@ import { type ScheduleNotice, scheduleAnalytics } from './schedule-analytics';
 import type { ScheduleController } from './schedule-controller';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.admin.schedule';
+const idPrefix = 'vandrel.app.time.admin.schedule';
 
 /** Shows the conflicts of the week's shifts, one at a time. Closed messages stay hidden until there are new conflicts. */
 export const ConflictNotices = observer(function ConflictNotices({ controller }: { controller: ScheduleController }) {
@@ -35,12 +35,15 @@ export const ConflictNotices = observer(function ConflictNotices({ controller }:
   const shift = shifts.find(({ ScheduleID }) => ScheduleID === conflict?.ScheduleID);
   const start = conflict?.ScheduleStartDateTime ?? shift?.StartDateTime;
   const user = found.find(({ UserID }) => UserID === (conflict?.UserID ?? shift?.UserID));
-  const told = conflictAlert(conflict, conflicts) ?? { text: `${own}.conflicts.overlap` as const, args: [conflict?.UserFirstName ?? '–'] };
+  const told = conflictAlert(conflict, conflicts) ?? {
+    text: `${idPrefix}.conflicts.overlap` as const,
+    args: [conflict?.UserFirstName ?? '–'],
+  };
   const day = start && dates.day(dayIn(start), 'shortWeekday');
   const content = conflict ? [day, text(told.text, ...told.args)].filter(Boolean).join(': ') : '';
   // Analytics doesn't get the employee's name.
   const reported = conflict ? [day, text(told.text, ...told.args.map(() => '–'))].filter(Boolean).join(': ') : '';
-  const notice: ScheduleNotice = { status: 'WARNING', content: reported, linkText: text(`${own}.conflicts.show`), user };
+  const notice: ScheduleNotice = { status: 'WARNING', content: reported, linkText: text(`${idPrefix}.conflicts.show`), user };
   useEffect(() => {
     if (reported) scheduleAnalytics.showNotice({ status: 'WARNING', content: reported });
   }, [reported]);
@@ -58,15 +61,15 @@ export const ConflictNotices = observer(function ConflictNotices({ controller }:
     turnTo((at + by + conflicts.length) % conflicts.length);
   };
   return (
-    <QelAlert status="WARNING" header={`${own}.conflicts`} onDismiss={dismiss}>
+    <QelAlert status="WARNING" header={`${idPrefix}.conflicts`} onDismiss={dismiss}>
       <div slot="description" className="time-schedule-conflict">
         <span>{content}</span>
-        {user && start && <QelButton kind="tertiary" size="small" text={`${own}.conflicts.show`} onClick={show} />}
+        {user && start && <QelButton kind="tertiary" size="small" text={`${idPrefix}.conflicts.show`} onClick={show} />}
         {conflicts.length > 1 && (
           <span>
-            <IconButton icon="chevron-left" label={text(`${own}.conflicts.previous`)} onClick={() => turn(-1, 'Previous')} />
-            {text(`${own}.conflicts.count`, at + 1, conflicts.length)}
-            <IconButton icon="chevron-right" label={text(`${own}.conflicts.next`)} onClick={() => turn(1, 'Next')} />
+            <IconButton icon="chevron-left" label={text(`${idPrefix}.conflicts.previous`)} onClick={() => turn(-1, 'Previous')} />
+            {text(`${idPrefix}.conflicts.count`, at + 1, conflicts.length)}
+            <IconButton icon="chevron-right" label={text(`${idPrefix}.conflicts.next`)} onClick={() => turn(1, 'Next')} />
           </span>
         )}
       </div>

@@ -1,6 +1,6 @@
 import { daysFrom } from '@vandrel/core/day';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { DayName } from '@vandrel/schedule-grid/day-list';
 import { dayIn, midnight } from '@vandrel/time/clock';
@@ -15,7 +15,7 @@ import type { ScheduleController } from './schedule-controller';
 import { ShiftBlock } from './shift-block';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.admin.schedule';
+const idPrefix = 'vandrel.app.time.admin.schedule';
 const wholeDay = 24 * 3600;
 
 /** Matches entries that begin on the day, and entries longer than a day that continue on it. */
@@ -33,9 +33,9 @@ export const DayList = observer(function DayList({ controller }: { controller: S
     if (reveal) people.current!.querySelector(`[data-person="${reveal.row}"]`)?.scrollIntoView({ block: 'center' });
   }, [reveal]);
   return (
-    <div data-vndlautoid={`${own}.calendar.mobileview`}>
+    <div data-vndlautoid={`${idPrefix}.calendar.mobileview`}>
       <fieldset className="time-schedule-strip">
-        <legend className="sr-only">{text(`${own}.day`)}</legend>
+        <legend className="sr-only">{text(`${idPrefix}.day`)}</legend>
         {daysFrom(week.from, week.to).map((one) => (
           <button
             key={one}
@@ -48,7 +48,7 @@ export const DayList = observer(function DayList({ controller }: { controller: S
           </button>
         ))}
       </fieldset>
-      <ul ref={people} className="time-schedule-people" aria-label={text(`${own}.label`)}>
+      <ul ref={people} className="time-schedule-people" aria-label={text(`${idPrefix}.label`)}>
         {rows.map((person) => (
           <Person key={person.UserID} controller={controller} person={person} />
         ))}
@@ -72,18 +72,18 @@ const Person = observer(function Person({ controller, person }: { controller: Sc
             icon="cross-plus"
             onClick={() => planning.openShiftDrawer(person, undefined, { defaultDate: day })}
           >
-            <span className="sr-only">{text(`${own}.addFor`, nameOf(person))}</span>
+            <span className="sr-only">{text(`${idPrefix}.addFor`, nameOf(person))}</span>
           </QelButton>
         )}
       </div>
-      {planned.length === 0 && plan.value && <p>{text(`${own}.free`)}</p>}
-      <QelRows>
+      {planned.length === 0 && plan.value && <p>{text(`${idPrefix}.free`)}</p>}
+      <QelCardList>
         {planned.map((entry) => (
           <QelRow key={entry.key} onOpen={planning.canChange(entry) ? () => void planning.openEntry(entry) : undefined}>
             <ShiftBlock entry={entry} preference={host.preference} isInConflict={conflicting.has(entry.shift?.ScheduleID ?? 0)} />
           </QelRow>
         ))}
-      </QelRows>
+      </QelCardList>
     </li>
   );
 });

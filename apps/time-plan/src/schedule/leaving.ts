@@ -1,7 +1,7 @@
 import { IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { inject } from '@vandrel/framework/injector';
 
-const own = 'vandrel.app.time.admin.schedule.leave';
+const idPrefix = 'vandrel.app.time.admin.schedule.leave';
 export type NotifyAnswer = 'SaveForLater' | 'Notify';
 
 /**
@@ -10,12 +10,12 @@ export type NotifyAnswer = 'SaveForLater' | 'Notify';
  */
 export async function askToNotify(): Promise<NotifyAnswer | undefined> {
   const question = {
-    header: `${own}.title`,
-    text: `${own}.text`,
+    header: `${idPrefix}.title`,
+    text: `${idPrefix}.text`,
     autoId: 'vandrel.app.time.admin.dialogs.schedulesnotifyemployeesprompt',
     actions: [
-      { actionId: 'SaveForLater' satisfies NotifyAnswer, actionName: `${own}.later`, isDefault: false },
-      { actionId: 'Notify' satisfies NotifyAnswer, actionName: `${own}.notify`, isDefault: true },
+      { actionId: 'SaveForLater' satisfies NotifyAnswer, actionName: `${idPrefix}.later`, isDefault: false },
+      { actionId: 'Notify' satisfies NotifyAnswer, actionName: `${idPrefix}.notify`, isDefault: true },
     ],
   };
   const look = {

@@ -17,7 +17,7 @@ import type { ScheduleController } from './schedule-controller';
 import { briefly, ShiftBlock } from './shift-block';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.admin.schedule';
+const idPrefix = 'vandrel.app.time.admin.schedule';
 const none: readonly never[] = [];
 const stepOfHours = 2;
 
@@ -41,16 +41,16 @@ export const Planner = observer(function Planner({ controller }: { controller: S
   const availability = plan.value?.availability;
   const say = ({ start, end }: TimeSpan) => (isWeek ? dayNames.get(dayIn(start))! : displayTimes(start, end, preference));
   return (
-    <div id={isWeek ? 'taaAdminScheduleWeekView' : 'taaAdminScheduleDayView'} data-vndlautoid={`${own}.calendar.${viewIds[view]}`}>
+    <div id={isWeek ? 'taaAdminScheduleWeekView' : 'taaAdminScheduleDayView'} data-vndlautoid={`${idPrefix}.calendar.${viewIds[view]}`}>
       {/* Another page begins at its top. */}
       <TimelineGrid
         key={controller.page}
-        label={text(`${own}.label`)}
+        label={text(`${idPrefix}.label`)}
         rows={rows}
         rowKey={({ UserID }) => UserID}
         rowHeader={(person) => <PersonHeader controller={controller} person={person} />}
         rowName={nameWithNumber}
-        corner={isWeek ? text(`${own}.employees`) : <HourButtons controller={controller} />}
+        corner={isWeek ? text(`${idPrefix}.employees`) : <HourButtons controller={controller} />}
         items={({ UserID }) => entries[UserID] ?? none}
         itemKey={({ key }) => key}
         span={(entry) => entry}
@@ -86,7 +86,7 @@ export const Planner = observer(function Planner({ controller }: { controller: S
                 entry.shift && (
                   <RowTool
                     icon="cross-close"
-                    label={text(`${own}.deleteOn`, dates.day(dayIn(entry.start), 'shortWeekday'))}
+                    label={text(`${idPrefix}.deleteOn`, dates.day(dayIn(entry.start), 'shortWeekday'))}
                     onClick={() => void planning.removing.run(entry)}
                   />
                 )
@@ -111,7 +111,11 @@ export const PersonHeader = observer(function PersonHeader({ controller, person 
   const { plan, host, view, rows, changing } = controller;
   const hours = plan.value?.hours && displayDuration(plan.value.hours.get(person.UserID) ?? 0, host.preference);
   return (
-    <PersonLine person={person} account={host.account} autoId={`${own}.${viewIds[view]}.employeeheader.${rows.indexOf(person)}.avatar`}>
+    <PersonLine
+      person={person}
+      account={host.account}
+      autoId={`${idPrefix}.${viewIds[view]}.employeeheader.${rows.indexOf(person)}.avatar`}
+    >
       {hours && changing.has(person.UserID) ? (
         <span
           id={`taa-schedule-employee-resource-loading-indicator-userid-${person.UserID}`}
@@ -122,7 +126,7 @@ export const PersonHeader = observer(function PersonHeader({ controller, person 
         </span>
       ) : (
         <span id={`taa-schedule-employee-template-details-hoursandwages-userid-${person.UserID}`}>
-          {hours && text(`${own}.hours`, hours)}
+          {hours && text(`${idPrefix}.hours`, hours)}
         </span>
       )}
     </PersonLine>
@@ -134,9 +138,9 @@ function HourButtons({ controller }: { controller: ScheduleController }) {
   const { moveHours } = controller;
   return (
     <span className="time-schedule-hours">
-      {text(`${own}.employees`)}
-      <RowTool icon="chevron-left" label={text(`${own}.earlier`)} onClick={() => moveHours(-stepOfHours)} />
-      <RowTool icon="chevron-right" label={text(`${own}.later`)} onClick={() => moveHours(stepOfHours)} />
+      {text(`${idPrefix}.employees`)}
+      <RowTool icon="chevron-left" label={text(`${idPrefix}.earlier`)} onClick={() => moveHours(-stepOfHours)} />
+      <RowTool icon="chevron-right" label={text(`${idPrefix}.later`)} onClick={() => moveHours(stepOfHours)} />
     </span>
   );
 }

@@ -26,15 +26,15 @@ test.each<
     2,
     'Yes',
   ],
-])('what is told of the filters: %s', (_, filter, search, none, kinds, count, is) => {
+])('Analytics describes the schedule filters: %s', (_, filter, search, none, kinds, count, is) => {
   const shown = { search, people: 12, filter: { ...nothing, ...filter }, view: 'MOBILE_VIEW', pageSize: 25, page: 2, pages: 3 } as const;
   expect(shownDimensions(shown, none)).toEqual({
     where: 'Time & Attendance: Schedules',
     shown: '12 Employees',
-    122: `Search / Filter Present: ${is}`,
-    136: kinds,
+    searchPresence: `Search / Filter Present: ${is}`,
+    previousFilters: kinds,
     159: count,
-    168: 'Mobile View',
+    view: 'Mobile View',
     180: 25,
     192: 'Page 2 of 3',
   });

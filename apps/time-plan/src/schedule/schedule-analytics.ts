@@ -46,10 +46,10 @@ export function shownDimensions({ search, people, filter, view, pageSize, ...pag
   return {
     where: schedules,
     shown: `${people} Employees`,
-    122: `Search / Filter Present: ${search !== '' || kinds.length > 0 ? 'Yes' : 'No'}`,
-    136: kinds.length > 0 || none === undefined ? kinds : none,
+    searchPresence: `Search / Filter Present: ${search !== '' || kinds.length > 0 ? 'Yes' : 'No'}`,
+    previousFilters: kinds.length > 0 || none === undefined ? kinds : none,
     159: kinds.length,
-    168: viewOf(view),
+    view: viewOf(view),
     180: pageSize,
     192: pageOf(pages),
   };
@@ -66,7 +66,7 @@ const noticeAction = ({ status }: ScheduleNotice, done: string) => `${upperFirst
 const aboutNotice = ({ content, secondLineContent = '' }: ScheduleNotice) => ({
   label: content,
   where: schedules,
-  106: `${content} ${secondLineContent}`,
+  noticeText: `${content} ${secondLineContent}`,
 });
 const dontShowAgain = "Don't Show Again: N/A";
 
@@ -87,7 +87,7 @@ export const scheduleAnalytics = analytics(
       label: 'Schedules Calendar',
       eventId: tag(618),
       where: schedules,
-      168: viewOf(view),
+      view: viewOf(view),
       180: pageSize,
       192: pageOf(pages),
     }),
@@ -126,7 +126,7 @@ export const scheduleAnalytics = analytics(
       label: 'Invoke Filter Flyout',
       eventId: tag(625),
       control: 'Link',
-      127: 'Filter Details',
+      detail: 'Filter Details',
       controlText: 'Filters',
       workflow: filterFlyout,
     }),
@@ -139,8 +139,8 @@ export const scheduleAnalytics = analytics(
         control: 'X',
         shown: `${kinds.length} Filters`,
         total: '7 Filters',
-        127: 'Filter Details',
-        136: kinds.length > 0 ? kinds : 'None',
+        detail: 'Filter Details',
+        previousFilters: kinds.length > 0 ? kinds : 'None',
         workflow: filterFlyout,
       };
     },
@@ -167,7 +167,7 @@ export const scheduleAnalytics = analytics(
       eventId: tag(632),
       where: dateFlyout,
       control: 'Calendar',
-      127: day === before ? 'Current' : day > before ? 'Future' : 'Past',
+      detail: day === before ? 'Current' : day > before ? 'Future' : 'Past',
       workflow: day,
     }),
     cancelDates: (day: Day) => ({
@@ -183,7 +183,7 @@ export const scheduleAnalytics = analytics(
       action: noticeAction(notice, 'Dismissed'),
       eventId: tag(636),
       control: 'X',
-      172: dontShowAgain,
+      option: dontShowAgain,
     }),
     followNotice: (notice: ScheduleNotice) => ({
       action: noticeAction(notice, 'Navigation'),
@@ -193,7 +193,7 @@ export const scheduleAnalytics = analytics(
       control: 'Link',
       leadsTo: `${notice.user?.LastName}, ${notice.user?.FirstName} ${notice.user?.UserID}`,
       controlText: notice.linkText,
-      172: dontShowAgain,
+      option: dontShowAgain,
     }),
     turnNotice: (notice: ScheduleNotice, arrow: string) => ({
       action: noticeAction(notice, 'Navigation'),
@@ -202,7 +202,7 @@ export const scheduleAnalytics = analytics(
       where: schedules,
       control: 'Arrow',
       controlText: arrow,
-      172: dontShowAgain,
+      option: dontShowAgain,
     }),
   },
 );

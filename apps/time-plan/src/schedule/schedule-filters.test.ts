@@ -14,9 +14,9 @@ test.each([
   ['delisle mary', true],
   ['mary x', false],
   ['lisle', false],
-])('"%s" finds somebody by how a name begins', (typed, is) => expect(searchMatcher(typed)(person)).toBe(is));
+])('Searching for "%s" matches only the beginnings of names', (typed, is) => expect(searchMatcher(typed)(person)).toBe(is));
 
-test('leaves of every kind are one choice, and no status is every status', () => {
+test('The status "On leave" includes all kinds of leave, and no status means all employees', () => {
   const values: ScheduleFilterValues = { template: [], unit: [], status: ['onLeave', 'active'], data: [], custom: [] };
   const statuses = (status: ScheduleFilterValues['status']) =>
     requestOf({ ...values, status }, 'WEEK_VIEW', '2026-03-05').SelectedEmploymentStatuses;

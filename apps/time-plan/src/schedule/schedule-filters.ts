@@ -11,7 +11,7 @@ import type { Key } from './texts/en';
 
 const textOf = translator<Key>();
 
-const own = 'vandrel.app.time.admin.schedule';
+const idPrefix = 'vandrel.app.time.admin.schedule';
 /** Stands for employees without a template. */
 const none = -1;
 
@@ -22,10 +22,10 @@ export const scheduleFilters = {
       const names = templates.flatMap(({ ScheduleTempID, ScheduleTempName = '–' }) =>
         ScheduleTempID ? { id: `${ScheduleTempID}`, name: ScheduleTempName } : [],
       );
-      return [...names, { id: `${none}`, name: textOf(`${own}.filter.unassigned`) }];
+      return [...names, { id: `${none}`, name: textOf(`${idPrefix}.filter.unassigned`) }];
     },
     [],
-    `${own}.filter.template` satisfies Key,
+    `${idPrefix}.filter.template` satisfies Key,
   ),
   unit: timeFilters.NESTED_ORG,
   status: employmentFilter,

@@ -25,7 +25,7 @@ import type { Key } from './texts/en';
 
 const textOf = translator<Key>();
 
-const own = 'vandrel.app.time.admin.schedule';
+const idPrefix = 'vandrel.app.time.admin.schedule';
 const shiftDrawer = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftDrawer';
 export const scheduleMessageArea = 'timeAdminSchedule.messages';
 
@@ -115,7 +115,7 @@ export class ScheduleShiftActions {
   };
 
   private readonly remove = async (shift: ScheduleShift, isFromDrawer: boolean): Promise<boolean> => {
-    const message = new DeleteConfirmMessage('deleteScheduleShift', `${own}.delete.text` satisfies Key);
+    const message = new DeleteConfirmMessage('deleteScheduleShift', `${idPrefix}.delete.text` satisfies Key);
     const question = textOf(message.text as Key);
     if (!isFromDrawer) withShiftInHeader(message, this.which(shift));
     shiftAnalytics.askToDelete(isFromDrawer);
@@ -132,7 +132,7 @@ export class ScheduleShiftActions {
     } finally {
       void plan.again();
     }
-    void toast(`${own}.delete.done`);
+    void toast(`${idPrefix}.delete.done`);
     return true;
   };
 

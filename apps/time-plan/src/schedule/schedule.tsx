@@ -25,7 +25,7 @@ import { ScheduleController, type ScheduleHost } from './schedule-controller';
 import { scheduleMessageArea } from './schedule-shift-actions';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.admin.schedule';
+const idPrefix = 'vandrel.app.time.admin.schedule';
 const pageSizes = [25, 50, 100, 500];
 
 interface ScheduleProps {
@@ -53,23 +53,23 @@ export const Schedule = observer(function Schedule({ host, tools }: ScheduleProp
   };
   return (
     <div id="taaAdminSchedule" className="time-schedule">
-      <h2 className="sr-only">{text(`${own}.label`)}</h2>
+      <h2 className="sr-only">{text(`${idPrefix}.label`)}</h2>
       <Bar controller={controller} />
       <Tools controller={controller}>{tools?.(controller)}</Tools>
       <QelMessages id={scheduleMessageArea} />
       <ConflictNotices controller={controller} />
-      {plan.value && !plan.value.isTimeOffComplete && <QelAlert status="WARNING" text={`${own}.noTimeOff`} />}
+      {plan.value && !plan.value.isTimeOffComplete && <QelAlert status="WARNING" text={`${idPrefix}.noTimeOff`} />}
       {plan.value && !(plan.value.hours && plan.value.conflicts && plan.value.availability) && (
-        <QelAlert status="WARNING" text={`${own}.incomplete`} />
+        <QelAlert status="WARNING" text={`${idPrefix}.incomplete`} />
       )}
-      <QelLoad load={people} header={`${own}.failed`} skeleton={<QelSkeleton rows={8} />}>
+      <QelLoad load={people} header={`${idPrefix}.failed`} skeleton={<QelSkeleton rows={8} />}>
         {() =>
           found.length === 0 ? (
-            <QelEmptyStateMessage icon="search_people" title={`${own}.nobody`} description={`${own}.nobodyText`} />
+            <QelEmptyStateMessage icon="search_people" title={`${idPrefix}.nobody`} description={`${idPrefix}.nobodyText`} />
           ) : (
             <>
               {/* The grid stays while its shifts are on their way: whoever walks it keeps the focus. Without them all would seem free. */}
-              <QelLoad load={plan} header={`${own}.failed`} className="time-schedule-failure" skeleton={null}>
+              <QelLoad load={plan} header={`${idPrefix}.failed`} className="time-schedule-failure" skeleton={null}>
                 {() => null}
               </QelLoad>
               {plan.state !== 'failed' &&
@@ -78,7 +78,7 @@ export const Schedule = observer(function Schedule({ host, tools }: ScheduleProp
           )
         }
       </QelLoad>
-      {found.length > pageSizes[0]! && <QelPaginationControls pager={pager} pageSizes={pageSizes} autoId={`${own}.pages`} />}
+      {found.length > pageSizes[0]! && <QelPaginationControls pager={pager} pageSizes={pageSizes} autoId={`${idPrefix}.pages`} />}
     </div>
   );
 });
@@ -87,7 +87,7 @@ interface ViewProps {
   controller: ScheduleController;
 }
 
-const views = { DAY_VIEW: `${own}.day`, WEEK_VIEW: `${own}.week` } as const satisfies Record<string, Key>;
+const views = { DAY_VIEW: `${idPrefix}.day`, WEEK_VIEW: `${idPrefix}.week` } as const satisfies Record<string, Key>;
 
 const Bar = observer(function Bar({ controller }: ViewProps) {
   const text = useText<Key>();
@@ -98,8 +98,8 @@ const Bar = observer(function Bar({ controller }: ViewProps) {
   return (
     <RangeBar
       title={isWeek ? dates.period({ startDate: week.from, endDate: week.to }) : dates.day(day, 'weekday')}
-      previous={text(isWeek ? `${own}.previousWeek` : `${own}.previousDay`)}
-      next={text(isWeek ? `${own}.nextWeek` : `${own}.nextDay`)}
+      previous={text(isWeek ? `${idPrefix}.previousWeek` : `${idPrefix}.previousDay`)}
+      next={text(isWeek ? `${idPrefix}.nextWeek` : `${idPrefix}.nextDay`)}
       onMove={move}
       onToday={() => showDay(today)}
       isLoading={people.state === 'loading' || (people.state === 'loaded' && plan.state === 'loading')}
@@ -107,7 +107,7 @@ const Bar = observer(function Bar({ controller }: ViewProps) {
       <DateField controller={controller} />
       {view !== 'MOBILE_VIEW' && (
         <ChoiceButtons<keyof typeof views>
-          legend={`${own}.view`}
+          legend={`${idPrefix}.view`}
           choices={views}
           value={view}
           autoId={(one) => `${views[one]}.button`}
@@ -118,8 +118,8 @@ const Bar = observer(function Bar({ controller }: ViewProps) {
         <QelButton
           kind={isPending ? 'primary' : 'secondary'}
           size="small"
-          text={`${own}.notify`}
-          autoId={`${own}.notify`}
+          text={`${idPrefix}.notify`}
+          autoId={`${idPrefix}.notify`}
           loading={notifying.isRunning}
           onClick={() => void notifying.run()}
         />
@@ -141,7 +141,7 @@ const Tools = observer(function Tools({ controller, children }: ViewProps & { ch
         }}
       />
       {children}
-      {plan.value?.hasPendingNotifications && <span className="time-schedule-pending">{text(`${own}.pending`)}</span>}
+      {plan.value?.hasPendingNotifications && <span className="time-schedule-pending">{text(`${idPrefix}.pending`)}</span>}
     </div>
   );
 });

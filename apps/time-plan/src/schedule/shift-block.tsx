@@ -20,7 +20,7 @@ interface ShiftBlockProps {
   within?: { window: TimeWindow; seen: MinuteRange };
 }
 
-const own = 'vandrel.app.time.admin.schedule';
+const idPrefix = 'vandrel.app.time.admin.schedule';
 
 export function ShiftBlock({ entry, preference, isInConflict, day, within }: ShiftBlockProps) {
   const text = useText<Key>();
@@ -28,7 +28,7 @@ export function ShiftBlock({ entry, preference, isInConflict, day, within }: Shi
   const times = displayTimes(start, end, preference);
   if (!shift) {
     const name = timeOff?.PayTypeName ?? '';
-    const told = isUndecided(timeOff?.StatusType) ? text(`${own}.requested`, name) : name;
+    const told = isUndecided(timeOff?.StatusType) ? text(`${idPrefix}.requested`, name) : name;
     return (
       <span className="time-shift" data-user-id={userId} data-time-off title={`${told}, ${times}`}>
         {day && <span className="sr-only">{day}, </span>}
@@ -38,7 +38,9 @@ export function ShiftBlock({ entry, preference, isInConflict, day, within }: Shi
     );
   }
   const { LLDetailDisplayName: place, Note, UserHasBeenNotified, ColorCode } = shift;
-  const marks = [isInConflict && text(`${own}.conflict`), !UserHasBeenNotified && text(`${own}.untold`)].filter((mark) => mark !== false);
+  const marks = [isInConflict && text(`${idPrefix}.conflict`), !UserHasBeenNotified && text(`${idPrefix}.untold`)].filter(
+    (mark) => mark !== false,
+  );
   return (
     <span
       className="time-shift"

@@ -24,7 +24,7 @@ function schedule() {
   return { changes, move, shown, read: () => stored };
 }
 
-test('moved again before it was saved, a shift stands where it was put last, and is still the same', async () => {
+test('A shift that is moved twice before it is saved stays where it was moved last', async () => {
   const { changes, move, shown, read } = schedule();
   const moves = [move('09'), move('10')];
   expect(shown()).toBe('10');
@@ -37,7 +37,7 @@ test('moved again before it was saved, a shift stands where it was put last, and
   expect(shown({ ...read(), StartDateTime: '2026-03-05T11:00:00' }, 2)).toBe('11');
 });
 
-test('a refused move takes back only itself', async () => {
+test('A refused move of a shift undoes only that move', async () => {
   const { move, shown, read } = schedule();
   const refused = move('00');
   const next = move('10');

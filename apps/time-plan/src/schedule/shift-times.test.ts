@@ -22,14 +22,14 @@ async function open() {
 test.each([
   ['to another day keeps the hours that a colleague has given it', on(monday, '04:00', '12:30'), on(monday, '06:00', '13:00')],
   ['to another hour keeps how long it has become', on(monday, '05:00', '13:30'), on(monday, '05:00', '12:00')],
-])('a shift that is moved %s', async (_, to, expected) => {
+])('A shift moved %s', async (_, to, expected) => {
   const { account, seen, move } = await open();
   await moveShift(account, seen, { ...seen, ...on(tuesday, '06:00', '13:00') });
   const stored = await move(to);
   expect(spanOf((await readCurrentShift(account, stored))!)).toEqual(spanOf(expected));
 });
 
-test('a shift that others have changed is not stretched, and one that they have given to somebody else stays theirs', async () => {
+test('A shift that a colleague has changed isn’t resized, and a reassigned one isn’t taken back', async () => {
   const { account, seen, move } = await open();
   await moveShift(account, seen, { ...seen, ...on(tuesday, '06:00', '13:00') });
   await expect(move(on(tuesday, '04:00', '14:00'))).rejects.toThrow();
@@ -38,7 +38,7 @@ test('a shift that others have changed is not stretched, and one that they have 
   await expect(mustBeAsSeen(account, seen)).rejects.toThrow();
 });
 
-test('a move whose answer is lost is looked up', async () => {
+test('A move with a lost response succeeds if the shift was moved, and fails if it wasn’t', async () => {
   const { account, conditions, loseNextAnswer, move } = await open();
   loseNextAnswer('UPSERT_SHIFT', 504);
   const stored = await move(on(monday, '04:00', '12:30'));

@@ -14,7 +14,7 @@ import type { CapacityRow } from './plan-records';
 import type { SchedulerController } from './scheduler-controller';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.admin.scheduler';
+const idPrefix = 'vandrel.app.time.admin.scheduler';
 const none: readonly never[] = [];
 
 /** Shows how many employees each group needs, and how many are assigned. */
@@ -29,7 +29,7 @@ export const CapacityGrid = observer(function CapacityGrid({ controller }: ViewP
       <TimelineGrid
         {...timeline}
         key={plan.query?.grouping?.ID}
-        label={text(`${own}.needs`)}
+        label={text(`${idPrefix}.needs`)}
         rows={groups}
         rowKey={({ ID }) => ID}
         rowHeader={(row) => <GroupHead controller={controller} row={row} />}
@@ -67,7 +67,7 @@ export function useNeedRenderer({ host, duration, names, found }: SchedulerContr
         <NeedBlock
           state={state}
           stateText={tell(state, IsDraft)}
-          count={text(`${own}.count`, AssignedUserIDs.length, TotalCapacity)}
+          count={text(`${idPrefix}.count`, AssignedUserIDs.length, TotalCapacity)}
           times={duration === 'WEEK' ? briefly(times) : times}
           people={AssignedUserIDs.flatMap((id) => names.get(id) ?? []).join(', ')}
           isDraft={IsDraft}
@@ -97,8 +97,8 @@ export const GroupHead = observer(function GroupHead({ controller, row }: ViewPr
         <QelIcon name={isOpen ? 'arrow-line-down' : 'arrow-line-right'} />
         <span>{row.Name}</span>
       </button>
-      <small>{text(`${own}.totals`, hoursOf(planned), hoursOf(wanted))}</small>
-      {wages ? <small>{text(`${own}.wage`, wholeDollars(wages))}</small> : null}
+      <small>{text(`${idPrefix}.totals`, hoursOf(planned), hoursOf(wanted))}</small>
+      {wages ? <small>{text(`${idPrefix}.wage`, wholeDollars(wages))}</small> : null}
     </div>
   );
 });
@@ -110,10 +110,10 @@ export const NeedMenu = observer(function NeedMenu({ controller, row, need }: Vi
   if (publishing.isRunning || !(add || canDelete)) return null;
   const idOf = (option: string) => `advancedScheduler.capacity.${option}_${need.CapacityDetailID}`;
   const options = () => [
-    ...(add ? [{ text: `${own}.addNeed`, onClick: () => openNeed(row, dayIn(need.StartDateTime)) }] : []),
-    ...(add && edit ? [{ text: `${own}.copyNeed`, autoId: idOf('copyShift'), onClick: () => copyNeed(row, need) }] : []),
-    ...(canDelete ? [{ text: `${own}.deleteNeed`, autoId: idOf('deleteShift'), onClick: () => removeNeed(row, need) }] : []),
+    ...(add ? [{ text: `${idPrefix}.addNeed`, onClick: () => openNeed(row, dayIn(need.StartDateTime)) }] : []),
+    ...(add && edit ? [{ text: `${idPrefix}.copyNeed`, autoId: idOf('copyShift'), onClick: () => copyNeed(row, need) }] : []),
+    ...(canDelete ? [{ text: `${idPrefix}.deleteNeed`, autoId: idOf('deleteShift'), onClick: () => removeNeed(row, need) }] : []),
   ];
   const { start, end } = spanOf(need);
-  return <QelRowMenu label={text(`${own}.more`, displayTimes(start, end, host.preference))} options={options} />;
+  return <QelRowMenu label={text(`${idPrefix}.more`, displayTimes(start, end, host.preference))} options={options} />;
 });

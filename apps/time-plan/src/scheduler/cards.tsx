@@ -15,7 +15,7 @@ import { PersonHead, ShiftMenu, ShownEntry } from './people-grid';
 import type { CapacityRow } from './plan-records';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.admin.scheduler';
+const idPrefix = 'vandrel.app.time.admin.scheduler';
 
 /** Shows a card for each employee or group, on screens that are too narrow for a grid. */
 export const Cards = observer(function Cards({ controller }: ViewProps) {
@@ -27,7 +27,7 @@ export const Cards = observer(function Cards({ controller }: ViewProps) {
   }, [reveal]);
   return (
     <>
-      <ul ref={list} className="time-schedule-people" aria-label={text(isByNeed ? `${own}.needs` : `${own}.people`)}>
+      <ul ref={list} className="time-schedule-people" aria-label={text(isByNeed ? `${idPrefix}.needs` : `${idPrefix}.people`)}>
         {isByNeed
           ? groups.map((row) => <GroupCard key={row.ID} controller={controller} row={row} />)
           : rows.map((person) => <PersonCard key={person.UserID} controller={controller} person={person} />)}
@@ -46,9 +46,9 @@ const PersonCard = observer(function PersonCard({ controller, person }: ViewProp
     <Card
       id={UserID}
       head={<PersonHead controller={controller} person={person} />}
-      add={plan.rights.people.add && text(`${own}.addFor`, nameOf(person))}
+      add={plan.rights.people.add && text(`${idPrefix}.addFor`, nameOf(person))}
       onAdd={() => openShift(UserID, firstDay)}
-      none={plan.people.value && planned.length === 0 && text(`${own}.noShift`)}
+      none={plan.people.value && planned.length === 0 && text(`${idPrefix}.noShift`)}
     >
       {daysFrom(days.from, days.to).map((day) => (
         <Day key={day} day={day} isNamed={days.from < days.to}>
@@ -80,9 +80,9 @@ const GroupCard = observer(function GroupCard({ controller, row }: ViewProps & {
     <Card
       id={row.ID}
       head={<GroupHead controller={controller} row={row} />}
-      add={add && text(`${own}.addFor`, row.Name)}
+      add={add && text(`${idPrefix}.addFor`, row.Name)}
       onAdd={() => openNeed(row, firstDay)}
-      none={!isFolded && needs.length === 0 && text(`${own}.noNeed`)}
+      none={!isFolded && needs.length === 0 && text(`${idPrefix}.noNeed`)}
     >
       {daysFrom(days.from, days.to).map((day) => (
         <Day key={day} day={day} isNamed={days.from < days.to}>

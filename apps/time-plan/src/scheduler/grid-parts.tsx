@@ -12,7 +12,7 @@ import { briefly } from '../schedule/shift-block';
 import { type SchedulerController, stepOfHours } from './scheduler-controller';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.admin.scheduler';
+const idPrefix = 'vandrel.app.time.admin.scheduler';
 
 export interface ViewProps {
   controller: SchedulerController;
@@ -51,10 +51,10 @@ export const Corner = observer(function Corner({ controller }: ViewProps) {
   const isBusy = publishing.isRunning;
   return (
     <span className="time-schedule-hours">
-      {text(isByNeed ? `${own}.groups` : `${own}.employees`)}
+      {text(isByNeed ? `${idPrefix}.groups` : `${idPrefix}.employees`)}
       <RowTool
         icon={isReversed ? 'arrow-long-up' : 'arrow-long-down'}
-        label={text(isReversed ? `${own}.sort.up` : `${own}.sort.down`)}
+        label={text(isReversed ? `${idPrefix}.sort.up` : `${idPrefix}.sort.down`)}
         data-testid={`advancedScheduler.${isByNeed ? 'capacity' : 'people'}.sort`}
         disabled={isBusy}
         onClick={reverse}
@@ -64,14 +64,14 @@ export const Corner = observer(function Corner({ controller }: ViewProps) {
           <RowTool
             data-testid="advancedScheduler.hours.back"
             icon="chevron-left"
-            label={text(`${own}.earlier`)}
+            label={text(`${idPrefix}.earlier`)}
             disabled={isBusy}
             onClick={() => moveHours(-stepOfHours)}
           />
           <RowTool
             data-testid="advancedScheduler.hours.forward"
             icon="chevron-right"
-            label={text(`${own}.later`)}
+            label={text(`${idPrefix}.later`)}
             disabled={isBusy}
             onClick={() => moveHours(stepOfHours)}
           />

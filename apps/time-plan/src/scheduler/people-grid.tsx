@@ -16,7 +16,7 @@ import { Corner, useTimeline, type ViewProps, wholeDollars } from './grid-parts'
 import { getWeekShiftHeight, PlannedShiftBlock, PlannedTimeOffBlock, transfersOf } from './planned-shift';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.admin.scheduler';
+const idPrefix = 'vandrel.app.time.admin.scheduler';
 const none: readonly never[] = [];
 
 export const PeopleGrid = observer(function PeopleGrid({ controller }: ViewProps) {
@@ -26,11 +26,11 @@ export const PeopleGrid = observer(function PeopleGrid({ controller }: ViewProps
   const availability = plan.people.value?.availability;
   const linesOn = (entries: readonly AvailabilityEntry[], day: Day) => {
     const spans = spansOn(entries, [day]);
-    if (spans.length === 0) return [<span key="never">{text(`${own}.available.never`)}</span>];
+    if (spans.length === 0) return [<span key="never">{text(`${idPrefix}.available.never`)}</span>];
     return spans.map(({ start, end }) => {
       const isAllDay = start.endsWith('T00:00:00') && end === start.replace(day, addDays(day, 1));
       const times = displayTimes(start, end, host.preference);
-      const whole = isAllDay ? text(`${own}.available.allDay`) : text(`${own}.available`, times);
+      const whole = isAllDay ? text(`${idPrefix}.available.allDay`) : text(`${idPrefix}.available`, times);
       return (
         <span key={start} title={whole}>
           {isAllDay ? whole : briefly(times)}
@@ -43,7 +43,7 @@ export const PeopleGrid = observer(function PeopleGrid({ controller }: ViewProps
     <TimelineGrid
       {...timeline}
       key={paging.page}
-      label={text(`${own}.people`)}
+      label={text(`${idPrefix}.people`)}
       rows={rows}
       rowKey={({ UserID }) => UserID}
       rowHeader={(person) => <PersonHead controller={controller} person={person} />}
@@ -61,9 +61,9 @@ export const PeopleGrid = observer(function PeopleGrid({ controller }: ViewProps
       notes={({ UserID }) => {
         const own = isWeek && availability?.get(UserID);
         if (!own) return none;
-        return daysFrom(week.from, week.to).map((day, at) => ({
-          from: at * minutesPerDay,
-          to: (at + 1) * minutesPerDay,
+        return daysFrom(week.from, week.to).map((day, index) => ({
+          from: index * minutesPerDay,
+          to: (index + 1) * minutesPerDay,
           lines: linesOn(own, day),
         }));
       }}
@@ -117,13 +117,13 @@ export const PersonHead = observer(function PersonHead({ controller, person }: V
   return (
     <PersonLine person={person} account={host.account}>
       {[
-        seconds !== undefined && seconds >= 0 && text(`${own}.hours`, displayDuration(seconds, host.preference)),
-        wage !== undefined && text(`${own}.wage`, wholeDollars(wage)),
+        seconds !== undefined && seconds >= 0 && text(`${idPrefix}.hours`, displayDuration(seconds, host.preference)),
+        wage !== undefined && text(`${idPrefix}.wage`, wholeDollars(wage)),
       ]
         .filter(Boolean)
         .join(' · ')}
-      {marks.conflicts.has(UserID) && <span className="scheduler-mark">{text(`${own}.conflict`)}</span>}
-      {marks.warnings.has(UserID) && <span className="scheduler-mark">{text(`${own}.warned`)}</span>}
+      {marks.conflicts.has(UserID) && <span className="scheduler-mark">{text(`${idPrefix}.conflict`)}</span>}
+      {marks.warnings.has(UserID) && <span className="scheduler-mark">{text(`${idPrefix}.warned`)}</span>}
     </PersonLine>
   );
 });
@@ -135,11 +135,11 @@ export const ShiftMenu = observer(function ShiftMenu({ controller, entry: { shif
   if (!shift || publishing.isRunning || !(add || canDelete)) return null;
   const idOf = (option: string) => `advancedScheduler.people.${option}_${shift.ScheduleID}`;
   const options = () => [
-    ...(add ? [{ text: `${own}.addOne`, onClick: () => openShift(shift.UserID, dayIn(shift.StartDateTime)) }] : []),
-    ...(add && edit ? [{ text: `${own}.copyOne`, autoId: idOf('copyShift'), onClick: () => copyShift(shift) }] : []),
-    ...(canDelete ? [{ text: `${own}.deleteOne`, autoId: idOf('deleteShift'), onClick: () => removeShift(shift) }] : []),
+    ...(add ? [{ text: `${idPrefix}.addOne`, onClick: () => openShift(shift.UserID, dayIn(shift.StartDateTime)) }] : []),
+    ...(add && edit ? [{ text: `${idPrefix}.copyOne`, autoId: idOf('copyShift'), onClick: () => copyShift(shift) }] : []),
+    ...(canDelete ? [{ text: `${idPrefix}.deleteOne`, autoId: idOf('deleteShift'), onClick: () => removeShift(shift) }] : []),
   ];
   return (
-    <QelRowMenu label={text(`${own}.more`, displayTimes(shift.StartDateTime, shift.EndDateTime, host.preference))} options={options} />
+    <QelRowMenu label={text(`${idPrefix}.more`, displayTimes(shift.StartDateTime, shift.EndDateTime, host.preference))} options={options} />
   );
 });

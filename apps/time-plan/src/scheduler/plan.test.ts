@@ -59,7 +59,7 @@ async function openNeeds() {
 test.each([
   ['', {}],
   [', also where the service does not say by which ids it is known then', { withoutSandboxOnly: true }],
-])('a moved shift is a draft with its meal, and can be moved once more at once%s', async (_, condition) => {
+])('A moved shift becomes a draft with its meal and can be moved again immediately%s', async (_, condition) => {
   const { plan, idOf, shiftsOf, on, settled, account, conditions } = await open();
   conditions.add(condition);
   const shift = shiftsOf('Dubois').find(({ StartDateTime }) => StartDateTime.startsWith('2026-03-17'))!;
@@ -79,7 +79,7 @@ test.each([
   expect(rowsWithTimes(WorkerScheduleList).map(spanOf)).toContainEqual(spanOf(shift));
 });
 
-test('a shift that is moved keeps what a colleague has made of it since it was read', async () => {
+test('Moving a shift keeps the changes that a colleague has made to it', async () => {
   const { plan, idOf, shiftsOf, on, account, settled } = await open();
   const shift = shiftsOf('Dubois')[0]!;
   const { meals, ...entry } = entryOf(shift);
@@ -97,7 +97,7 @@ test('a shift that is moved keeps what a colleague has made of it since it was r
 test.each([
   ['a change', (shift: ScheduleShift) => shift],
   ['a new shift', () => undefined],
-])('%s that a colleague publishes while it is edited is saved all the same, and no second shift to its own limits', async (_, of) => {
+])('Saving %s that a colleague publishes meanwhile succeeds, without a warning about the shift itself', async (_, of) => {
   const { plan, idOf, shiftsOf, on, isAgreed, account } = await open();
   const sundays = () => shiftsOf('Dubois').filter(({ StartDateTime }) => StartDateTime.startsWith(week.from));
   const [shift] = shiftsOf('Dubois');
@@ -118,7 +118,7 @@ test.each([
   expect(rowsWithTimes(sundays()[0]!.WorkerScheduleDetailList)).toHaveLength(1);
 });
 
-test('the second of two quick drops on one day warns, although the first is still being saved', async () => {
+test('The second of two quick moves to the same day shows a warning while the first is being saved', async () => {
   const { plan, idOf, shiftsOf, on, isAgreed, settled } = await open();
   isAgreed.mockResolvedValue(false);
   const early = shiftsOf('Alvarez')[0]!;
@@ -133,7 +133,7 @@ test('the second of two quick drops on one day warns, although the first is stil
   expect(shiftsOf('Haas').map(spanOf)).toContainEqual(spanOf(late));
 });
 
-test('what was just saved is edited as it is now, and what was just deleted speaks against nothing', async () => {
+test('Editing starts with the shift as last saved, and a deleted shift causes no more warnings', async () => {
   const { plan, idOf, shiftsOf, on, isAgreed } = await open();
   const [, first, second] = shiftsOf('Dubois') as [ScheduleShift, ScheduleShift, ScheduleShift];
   await plan.saveShift({ ...entryOf(first), end: '13:00' }, first, new IdempotentShiftSave());
@@ -143,21 +143,21 @@ test('what was just saved is edited as it is now, and what was just deleted spea
   expect(isAgreed).not.toHaveBeenCalled();
 });
 
-test('an evening before the week counts for the rest', async () => {
+test('A shift on the evening before the week counts for the warning about rest between shifts', async () => {
   const { plan, idOf, on, isAgreed } = await open();
   // Until 7:30 PM on Saturday.
   expect(await plan.confirmScheduleWarnings(idOf('Ishii'), on('2026-03-15'))).toBe(true);
   expect(isAgreed).toHaveBeenCalledExactlyOnceWith({ proximityDuration: 600 });
 });
 
-test('who may not see pay has the shifts without wages', async () => {
+test('A user who can’t see pay gets the shifts without wages', async () => {
   const { plan, shiftsOf } = await open('supervisor');
   expect(shiftsOf('Dubois').length).toBeGreaterThan(0);
   expect(plan.wages.state).toBe('loaded');
   expect(plan.estimates).toBeUndefined();
 });
 
-test('a refused move is back where it was', async () => {
+test('A shift returns to its place if the service refuses the move', async () => {
   const { plan, idOf, shiftsOf, on, conditions, settled } = await open();
   const before = shiftsOf('Dubois').map(spanOf);
   conditions.add({ address: 'EDIT_SCHEDULE_SHIFT', refusal: 'The period is closed.' });
@@ -166,7 +166,7 @@ test('a refused move is back where it was', async () => {
   expect(shiftsOf('Dubois').map(spanOf)).toEqual(before);
 });
 
-test('a shift that has just been moved is deleted where it is now, also when nobody looks any more', async () => {
+test('A shift that was just moved is deleted in its new place, even after the schedule is closed', async () => {
   const { plan, idOf, shiftsOf, on } = await open();
   const [, ...others] = shiftsOf('Dubois').map(spanOf);
   const shift = shiftsOf('Dubois')[0]!;
@@ -178,7 +178,7 @@ test('a shift that has just been moved is deleted where it is now, also when nob
   expect(shiftsOf('Dubois').map(spanOf)).toEqual(others);
 });
 
-test('a shift that has just been moved is published where it is now', async () => {
+test('A shift that was just moved is published in its new place', async () => {
   const { plan, idOf, shiftsOf, on, settled } = await open();
   const moving = plan.moveShift(shiftsOf('Dubois')[0]!, on('2026-03-16'), idOf('Dubois'));
   await Promise.all([moving, plan.publish()]);
@@ -208,7 +208,7 @@ test.each([
   await plan[act]();
 });
 
-test('a shift that a colleague has given to somebody else is not taken back by whoever adds a note to it', async () => {
+test('Adding a note to a shift that a colleague has reassigned fails and doesn’t take it back', async () => {
   const { plan, idOf, shiftsOf, account, bodiesSentTo } = await open();
   const shift = shiftsOf('Dubois')[0]!;
   await plan.moveShift(shift, spanOf(shift), idOf('Alvarez'));
@@ -218,7 +218,7 @@ test('a shift that a colleague has given to somebody else is not taken back by w
   expect(bodiesSentTo('EDIT_SCHEDULE_SHIFT')).toHaveLength(length);
 });
 
-test('a new shift whose answer is lost stays one, also when it is changed before the next try', async () => {
+test('Changing a new shift after a lost response doesn’t create a second one', async () => {
   const { plan, idOf, shiftsOf, conditions, loseNextAnswer, settled } = await open();
   const sunday = { startDay: '2026-03-15', endDay: '2026-03-15', start: '13:00' };
   const entry = { ...sunday, end: '14:00', userId: idOf('Dubois'), meals: [], transfers: [], details: usualPlace, note: '' };
@@ -232,7 +232,7 @@ test('a new shift whose answer is lost stays one, also when it is changed before
   expect(added.map(({ EndDateTime }) => timeOfDay(EndDateTime))).toEqual(['15:00']);
 });
 
-test('a new shift whose answer is lost stays one, also when its change is refused before the next try', async () => {
+test('A new shift with a lost response stays the only one even if its next change is refused', async () => {
   const { plan, idOf, shiftsOf, conditions, loseNextAnswer, settled } = await open();
   const sunday = { startDay: '2026-03-15', endDay: '2026-03-15', start: '13:00' };
   const entry = { ...sunday, end: '14:00', userId: idOf('Dubois'), meals: [], transfers: [], details: usualPlace, note: '' };
@@ -248,7 +248,7 @@ test('a new shift whose answer is lost stays one, also when its change is refuse
   expect(added.map(({ EndDateTime }) => timeOfDay(EndDateTime))).toEqual(['16:00']);
 });
 
-test('two who change different parts of a shift both keep them, also after a lost answer; the same is written over only once that is told', async () => {
+test('Two users’ changes to different parts of a shift are both kept, even after a lost response', async () => {
   const { plan, shiftsOf, account, conditions, settled } = await open();
   const shift = shiftsOf('Dubois')[0]!;
   const entry = { ...entryOf(shift), note: 'Bring the keys.' };
@@ -285,7 +285,7 @@ test('two who change different parts of a shift both keep them, also after a los
   expect(await stored()).toEqual(['12:15', 'No keys.', 1]);
 });
 
-test('a break that was added without an answer is there once, also when the shift is changed before the next try', async () => {
+test('A break that was added with a lost response isn’t added again by the next save', async () => {
   const { plan, shiftsOf, conditions, loseNextAnswer, settled } = await open();
   const shift = shiftsOf('Dubois')[0]!;
   const entry = entryOf(shift);
@@ -305,7 +305,7 @@ test('a break that was added without an answer is there once, also when the shif
   ]);
 });
 
-test('a new need is there once, as it was typed last, although nobody could tell of the first try', async () => {
+test('A new staffing need with a lost response is saved once, with the latest values', async () => {
   const { plan, bakery, conditions, bodiesSentTo } = await openNeeds();
   const times = { StartDateTime: '2026-03-15T13:00:00', EndDateTime: '2026-03-15T14:00:00' };
   const blank = { IsDraft: true, CapacityDetailID: 0, ScheduleByItem: bakery().ID, Note: 'Cakes', AssignedUserIDs: [] };
@@ -322,7 +322,7 @@ test('a new need is there once, as it was typed last, although nobody could tell
   expect(cakes.map((one) => one.TotalCapacity)).toEqual([3]);
 });
 
-test('a need that a colleague has added since is shown before all are deleted', async () => {
+test('Deleting all staffing needs first shows one that a colleague has added', async () => {
   const { plan, query, bodiesSentTo } = await openNeeds();
   const colleague = new Plan(plan.host, async () => true);
   await colleague.show(query);
@@ -337,7 +337,7 @@ test('a need that a colleague has added since is shown before all are deleted', 
   expect(await plan.count()).toBe(0);
 });
 
-test('a need that a colleague has changed since is shown before it is deleted', async () => {
+test('Deleting a staffing need first shows what a colleague has changed', async () => {
   const { plan, bakery } = await openNeeds();
   const row = bakery();
   const [need] = row.CapacityShifts;
@@ -347,7 +347,7 @@ test('a need that a colleague has changed since is shown before it is deleted', 
   expect(await plan.readCurrentNeed(row, need!)).toBe(need);
 });
 
-test('a copy that had arrived is told to whoever has chosen another day since', async () => {
+test('Copying a shift to another day after a lost response reports that the first copy was saved', async () => {
   const { plan, idOf, shiftsOf, conditions, bodiesSentTo, settled } = await open();
   const shift = shiftsOf('Dubois')[0]!;
   const once = new IdempotentCopy();
@@ -369,14 +369,14 @@ test('a copy that had arrived is told to whoever has chosen another day since', 
   expect(onMonday()).toBe(1);
 });
 
-test('a need that could not be copied is not called copied because its like is there already', async () => {
+test('A failed copy of a staffing need isn’t reported as done if a similar one exists', async () => {
   const { plan, bakery, conditions } = await openNeeds();
   const row = bakery();
   conditions.add({ address: 'COPY_SINGLE_CAPACITY_SCHEDULE', status: 500 });
   await expect(plan.copyNeed(row, row.CapacityShifts[0]!, '2026-03-18', true, new IdempotentCopy())).rejects.toThrow();
 });
 
-test('when the answer to a change is lost, the plan shows what has come of it', async () => {
+test('The schedule shows the result of a deletion even if the response is lost', async () => {
   const { plan, shiftsOf, conditions, settled, showSimpleToast } = await open();
   const before = shiftsOf('Dubois').map(spanOf);
   conditions.add({ address: 'DELETE_PEOPLE_SHIFT', status: 500, isDone: true });
@@ -386,7 +386,7 @@ test('when the answer to a change is lost, the plan shows what has come of it', 
   expect(showSimpleToast).toHaveBeenCalledTimes(1);
 });
 
-test('when all shifts are deleted and the answer is lost, there is no failure', async () => {
+test('Deleting all shifts succeeds even if the response is lost', async () => {
   const { plan, conditions, showSimpleToast } = await open();
   conditions.add({ address: 'DELETE_MULTIPLE_PEOPLE', status: 504, times: 1 });
   await expect(plan.removeAll()).rejects.toThrow();
@@ -395,7 +395,7 @@ test('when all shifts are deleted and the answer is lost, there is no failure', 
   expect(showSimpleToast).toHaveBeenCalledTimes(1);
 });
 
-test('whoever deletes a shift again, since nobody could tell whether it had gone, hears that it has', async () => {
+test('Deleting a shift again after an unclear result reports it as deleted', async () => {
   const { plan, shiftsOf, conditions, loseNextAnswer, showSimpleToast } = await open();
   const shift = shiftsOf('Dubois')[0]!;
   loseNextAnswer('DELETE_PEOPLE_SHIFT', 504);
@@ -406,7 +406,7 @@ test('whoever deletes a shift again, since nobody could tell whether it had gone
   expect(showSimpleToast).toHaveBeenCalledTimes(1);
 });
 
-test('nothing is called published or deleted that the service has not done, and a list of nobody means nobody', async () => {
+test('An empty response doesn’t count as published, and an empty employee list deletes nothing', async () => {
   const { plan, query, account } = await open();
   const call = vi.spyOn(account, 'call').mockResolvedValue(null as never);
   await expect(plan.publish()).rejects.toThrow();
@@ -416,7 +416,7 @@ test('nothing is called published or deleted that the service has not done, and 
   expect(call).not.toHaveBeenCalled();
 });
 
-test('needs are grouped by the levels of the organization where the service names no groups', async () => {
+test('Staffing needs are grouped by organization level if the service has no groups', async () => {
   const { plan, query, conditions } = await open();
   conditions.add({ withoutSandboxOnly: true });
   const [locations] = await readGroupings(plan.host.account);
@@ -441,7 +441,7 @@ test.each<[what: string, preferences: object, others: readonly ScheduleShift[], 
   ['over another one: that is a conflict', shortest, halves.slice(0, 1), '01T09:00', '01T12:00'],
   ['after a night', shortest, [planned('01T22:00', '02T06:00', 8)], '02T06:30', '02T08:00', { proximityDuration: 60 }],
   ['both', { ...longest, ...shortest }, halves, '01T10:30', '01T12:00', { maxDuration: 480, proximityDuration: 60 }],
-])('limits: %s', (_what, preferences, others, start, end, warning) => {
+])('Checks a shift against the limits for working hours and rest: %s', (_what, preferences, others, start, end, warning) => {
   expect(checkScheduleWarnings(preferences, others, { start: `2026-05-${start}:00`, end: `2026-05-${end}:00` })).toEqual(warning);
 });
 
@@ -453,7 +453,7 @@ const conflict = (UserID: number, start: string, others: readonly [string, strin
     ExceedsMaxSchMinsInDay,
   }) as PeopleShiftConflict;
 
-test('a day marks those whose shifts overlap on it, or break a limit', () => {
+test('The schedule marks employees whose shifts overlap or break a limit on the days shown', () => {
   const found = [
     conflict(1, '04T20:00', [['04T22:00', '05T01:00']]),
     conflict(2, '04T20:00', [['04T16:00', '05T00:00']]),
@@ -473,7 +473,7 @@ test('a day marks those whose shifts overlap on it, or break a limit', () => {
   ]);
 });
 
-test('wages of a day are shared by the groups in which somebody works', () => {
+test('An employee’s wages for a day are divided among the groups in which they work', () => {
   const row = (ID: number, start: string, end: string, TotalCapacity: number) =>
     ({
       ID,

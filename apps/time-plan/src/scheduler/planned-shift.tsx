@@ -16,7 +16,7 @@ import { shiftColor } from '../schedule/shift-color';
 import { ShiftMarks } from './drawers/shift-marks';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.admin.scheduler';
+const idPrefix = 'vandrel.app.time.admin.scheduler';
 
 /** Returns true for a transfer: the moment when the employee changes the place of work. */
 const isTransferPoint = ({ PayTypeID, StartDateTime, EndDateTime }: ShiftSegment): boolean =>
@@ -46,10 +46,10 @@ export function PlannedShiftBlock({ shift, preference, isConflicting, isWarning,
   const end = withoutZone(shift.EndDateTime);
   const nights = daysBetween(dayIn(start), dayIn(end));
   const marks = [
-    isDraft(shift) && text(`${own}.draft`),
-    isConflicting && text(`${own}.conflict`),
-    isWarning && text(`${own}.warned`),
-    nights > 0 && text(nights > 1 ? `${own}.severalDays` : `${own}.overnight`),
+    isDraft(shift) && text(`${idPrefix}.draft`),
+    isConflicting && text(`${idPrefix}.conflict`),
+    isWarning && text(`${idPrefix}.warned`),
+    nights > 0 && text(nights > 1 ? `${idPrefix}.severalDays` : `${idPrefix}.overnight`),
   ];
   const transfers = isInWeek ? transfersOf(shift) : [];
   const turns = [start, ...transfers.map(({ StartDateTime }) => withoutZone(StartDateTime)), end];
@@ -61,7 +61,7 @@ export function PlannedShiftBlock({ shift, preference, isConflicting, isWarning,
     const times = displayTimes(from, to, preference);
     // Hours are calculated like those of the week. With transfers, it isn't known which part an unpaid meal belongs to.
     const seconds = transfers.length === 0 ? ShiftSeconds - UnpaidSeconds : UnpaidSeconds === 0 && secondsBetween(from, to);
-    const hours = seconds !== false && text(`${own}.hours`, displayDuration(seconds, preference));
+    const hours = seconds !== false && text(`${idPrefix}.hours`, displayDuration(seconds, preference));
     return { times: isInWeek ? briefly(times) : times, hours };
   };
   const first = partOf(0);
@@ -75,20 +75,20 @@ export function PlannedShiftBlock({ shift, preference, isConflicting, isWarning,
       {day && <span className="sr-only">{day}, </span>}
       <strong>{first.times}</strong>
       <small>{[first.hours, shift.LLDetailDisplayName].filter(Boolean).join(' · ')}</small>
-      {transfers.map(({ ScheduleDetailID, ScheduleDetailDraftID, LLDetailID }, at) => {
-        const { times, hours } = partOf(at + 1);
+      {transfers.map(({ ScheduleDetailID, ScheduleDetailDraftID, LLDetailID }, index) => {
+        const { times, hours } = partOf(index + 1);
         return (
           <span key={`${ScheduleDetailID}_${ScheduleDetailDraftID}`} className="planned-shift-transfer">
             <strong>
               <QelIcon name="arrow-long-horizontal" />
-              <span className="sr-only">{text(`${own}.transfer`)}: </span>
+              <span className="sr-only">{text(`${idPrefix}.transfer`)}: </span>
               {times}
             </strong>
             <small>{[hours, places?.get(LLDetailID)].filter(Boolean).join(' · ')}</small>
           </span>
         );
       })}
-      {isDraft(shift) && <span className="sr-only">{text(`${own}.draft`)}</span>}
+      {isDraft(shift) && <span className="sr-only">{text(`${idPrefix}.draft`)}</span>}
       <ShiftMarks shift={shift} nights={nights} isConflicting={isConflicting} isWarning={isWarning} />
     </span>
   );
@@ -107,10 +107,10 @@ export function PlannedTimeOffBlock({ entry: { start, end, timeOff }, preference
   const text = useText<Key>();
   const { PayTypeName = '', StatusType, DurationSeconds = secondsBetween(start, end) } = timeOff ?? {};
   const times = displayTimes(start, end, preference);
-  const told = text(isUndecided(StatusType) ? `${own}.timeOff.pending` : `${own}.timeOff.approved`, PayTypeName);
-  const hours = text(`${own}.hours`, displayDuration(DurationSeconds, preference));
+  const told = text(isUndecided(StatusType) ? `${idPrefix}.timeOff.pending` : `${idPrefix}.timeOff.approved`, PayTypeName);
+  const hours = text(`${idPrefix}.hours`, displayDuration(DurationSeconds, preference));
   return (
-    <span className="time-shift" data-time-off title={[text(`${own}.timeOff`, PayTypeName), times, told].join('\n')}>
+    <span className="time-shift" data-time-off title={[text(`${idPrefix}.timeOff`, PayTypeName), times, told].join('\n')}>
       {day && <span className="sr-only">{day}, </span>}
       <strong>
         <QelIcon name="quon-i-building-officearrow-01" /> {isNarrow ? briefly(times) : times}

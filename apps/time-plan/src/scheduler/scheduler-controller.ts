@@ -42,7 +42,7 @@ import { transfersOf } from './planned-shift';
 import type { Key } from './texts/en';
 import type { ScheduleWarning } from './warnings';
 
-const own = 'vandrel.app.time.admin.scheduler';
+const idPrefix = 'vandrel.app.time.admin.scheduler';
 export const schedulerMessageArea = 'timeAdminScheduler.messages';
 export const defaultPageSize = 25;
 const usualHours = { startHour: 6, hours: 12 } as const;
@@ -363,7 +363,7 @@ export class SchedulerController {
 
   private async publish() {
     await this.plan.publish();
-    void toast(`${own}.published`);
+    void toast(`${idPrefix}.published`);
   }
 
   private isAgreed({ maxDuration, proximityDuration }: ScheduleWarning): Promise<boolean> {
@@ -371,11 +371,11 @@ export class SchedulerController {
     const args = [maxDuration, proximityDuration].flatMap((minutes) => (minutes === undefined ? [] : [hoursOf(minutes)]));
     const kind = args.length > 1 ? 'both' : maxDuration === undefined ? 'rest' : 'day';
     const actions = [
-      { actionId: 'goBack', actionName: `${own}.warning.goBack`, isDefault: false },
-      { actionId: 'continue', actionName: `${own}.warning.continue`, isDefault: true },
+      { actionId: 'goBack', actionName: `${idPrefix}.warning.goBack`, isDefault: false },
+      { actionId: 'continue', actionName: `${idPrefix}.warning.continue`, isDefault: true },
     ];
-    const text = `${own}.warning.${kind}` satisfies Key;
-    return agreed(new VandrelMessage('schedulerWarning', text, 'WARNING', actions, `${own}.warning.title`, args));
+    const text = `${idPrefix}.warning.${kind}` satisfies Key;
+    return agreed(new VandrelMessage('schedulerWarning', text, 'WARNING', actions, `${idPrefix}.warning.title`, args));
   }
 }
 

@@ -30,11 +30,11 @@ import { PeopleGrid } from './people-grid';
 import { defaultPageSize, SchedulerController, type SchedulerHost, schedulerMessageArea } from './scheduler-controller';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.admin.scheduler';
+const idPrefix = 'vandrel.app.time.admin.scheduler';
 const ids = 'advancedScheduler.navigation';
 const pageSizes = [10, 25, 50];
-const durations = { DAY: `${own}.day`, WEEK: `${own}.week` } as const satisfies Record<string, Key>;
-const perspectives = { people: `${own}.byPeople`, capacity: `${own}.byNeed` } as const satisfies Record<string, Key>;
+const durations = { DAY: `${idPrefix}.day`, WEEK: `${idPrefix}.week` } as const satisfies Record<string, Key>;
+const perspectives = { people: `${idPrefix}.byPeople`, capacity: `${idPrefix}.byNeed` } as const satisfies Record<string, Key>;
 
 interface SchedulerProps {
   host: SchedulerHost;
@@ -53,17 +53,17 @@ export const Scheduler = observer(function Scheduler({ host, forceDefaultView = 
   const publish = <Publish controller={controller} />;
   return (
     <div className="time-schedule scheduler" data-testid="advancedScheduler.container">
-      <h2 className="sr-only">{text(`${own}.label`)}</h2>
+      <h2 className="sr-only">{text(`${idPrefix}.label`)}</h2>
       <Bar controller={controller}>{!isNarrow && publish}</Bar>
       <Tools controller={controller} first={isNarrow && publish}>
         {tools?.(plan.reload)}
       </Tools>
       <QelMessages id={schedulerMessageArea} />
-      {plan.isIncomplete && <QelAlert status="WARNING" text={`${own}.incomplete`} />}
-      <QelLoad load={employees} header={`${own}.failed`} skeleton={<QelSkeleton rows={8} />}>
+      {plan.isIncomplete && <QelAlert status="WARNING" text={`${idPrefix}.incomplete`} />}
+      <QelLoad load={employees} header={`${idPrefix}.failed`} skeleton={<QelSkeleton rows={8} />}>
         {() =>
           isByNeed ? (
-            <QelLoad load={groupings} header={`${own}.failed`} skeleton={<QelSkeleton rows={8} />}>
+            <QelLoad load={groupings} header={`${idPrefix}.failed`} skeleton={<QelSkeleton rows={8} />}>
               {(found) => (found.length === 0 ? <Nothing what="noGroups" /> : <Planned controller={controller} isNarrow={isNarrow} />)}
             </QelLoad>
           ) : paging.matches.length === 0 ? (
@@ -74,14 +74,18 @@ export const Scheduler = observer(function Scheduler({ host, forceDefaultView = 
         }
       </QelLoad>
       {!isByNeed && (paging.pages > 1 || paging.pageSize !== defaultPageSize) && (
-        <QelPaginationControls pager={paging} pageSizes={pageSizes} autoId={`${own}.pages`} />
+        <QelPaginationControls pager={paging} pageSizes={pageSizes} autoId={`${idPrefix}.pages`} />
       )}
     </div>
   );
 });
 
 const Nothing = ({ what }: { what: 'nobody' | 'noGroups' }) => (
-  <QelEmptyStateMessage icon="search_people" title={`${own}.${what}` satisfies Key} description={`${own}.${what}Text` satisfies Key} />
+  <QelEmptyStateMessage
+    icon="search_people"
+    title={`${idPrefix}.${what}` satisfies Key}
+    description={`${idPrefix}.${what}Text` satisfies Key}
+  />
 );
 
 const Planned = observer(function Planned({ controller, isNarrow }: ViewProps & { isNarrow: boolean }) {
@@ -93,7 +97,7 @@ const Planned = observer(function Planned({ controller, isNarrow }: ViewProps & 
     <>
       <QelLoad
         load={load as typeof plan.people}
-        header={`${own}.failed`}
+        header={`${idPrefix}.failed`}
         className="time-schedule-failure"
         skeleton={<QelSkeleton rows={8} />}
       >
@@ -113,18 +117,18 @@ const Bar = observer(function Bar({ controller, children }: ViewProps & { childr
   return (
     <RangeBar
       title={isWeek ? dates.period({ startDate: days.from, endDate: days.to }) : dates.day(day, 'weekday')}
-      previous={text(isWeek ? `${own}.previousWeek` : `${own}.previousDay`)}
-      next={text(isWeek ? `${own}.nextWeek` : `${own}.nextDay`)}
+      previous={text(isWeek ? `${idPrefix}.previousWeek` : `${idPrefix}.previousDay`)}
+      next={text(isWeek ? `${idPrefix}.nextWeek` : `${idPrefix}.nextDay`)}
       onMove={move}
       onToday={() => showDay(today)}
       isLoading={isLoading}
     >
       {/* biome-ignore lint/a11y/noLabelWithoutControl: the picker holds its field. */}
       <label className="time-schedule-date">
-        <span className="sr-only">{text(`${own}.date`)}</span>
+        <span className="sr-only">{text(`${idPrefix}.date`)}</span>
         <DayField value={day} onChange={(next) => next && showDay(next)} />
       </label>
-      <ChoiceButtons<keyof typeof durations> legend={`${own}.show`} choices={durations} value={duration} onChange={show} />
+      <ChoiceButtons<keyof typeof durations> legend={`${idPrefix}.show`} choices={durations} value={duration} onChange={show} />
       {children}
     </RangeBar>
   );
@@ -135,13 +139,13 @@ const Publish = observer(function Publish({ controller }: ViewProps) {
   const dates = useDates();
   const { plan, days, publishing, isShown } = controller;
   if (!plan.rightsHere.edit) return null;
-  const title = plan.hasDrafts ? text(`${own}.publish.days`, dates.period({ startDate: days.from, endDate: days.to })) : undefined;
+  const title = plan.hasDrafts ? text(`${idPrefix}.publish.days`, dates.period({ startDate: days.from, endDate: days.to })) : undefined;
   return (
     <span title={title}>
       <QelButton
         kind="primary"
         size="small"
-        text={publishing.isRunning ? `${own}.publishing` : `${own}.publish`}
+        text={publishing.isRunning ? `${idPrefix}.publishing` : `${idPrefix}.publish`}
         autoId={`${ids}.publish`}
         disabled={!plan.hasDrafts || !isShown}
         loading={publishing.isRunning}
@@ -155,7 +159,7 @@ const Tools = observer(function Tools({ controller, first, children }: ViewProps
   const { perspective, turnTo } = controller;
   return (
     <div className="time-schedule-tools">
-      <ChoiceButtons<keyof typeof perspectives> legend={`${own}.by`} choices={perspectives} value={perspective} onChange={turnTo} />
+      <ChoiceButtons<keyof typeof perspectives> legend={`${idPrefix}.by`} choices={perspectives} value={perspective} onChange={turnTo} />
       {first}
       <PeopleFilter schedule={controller} />
       {children}
@@ -180,23 +184,23 @@ const Options = observer(function Options({ controller }: ViewProps) {
         data-size="small"
         disabled={publishing.isRunning}
       >
-        {text(`${own}.options`)}
+        {text(`${idPrefix}.options`)}
         <QelIcon name="arrow-line-down" />
       </ZrtButton>
       <ZrtMenu>
         {canGroup && (
           <ZrtMenuitem data-testid={`${ids}.group`} data-close disabled={!isByNeed} onClick={() => void regroup()}>
-            {text(`${own}.group`)}
+            {text(`${idPrefix}.group`)}
           </ZrtMenuitem>
         )}
         {add && edit && (
           <ZrtMenuitem data-testid={`${ids}.copy`} data-close disabled={!isShown} onClick={copyAll}>
-            {text(`${own}.copyAll`)}
+            {text(`${idPrefix}.copyAll`)}
           </ZrtMenuitem>
         )}
         {canDelete && (
           <ZrtMenuitem data-testid={`${ids}.delete`} data-close disabled={!isShown} onClick={() => void removing.run()}>
-            {text(`${own}.deleteAll`)}
+            {text(`${idPrefix}.deleteAll`)}
           </ZrtMenuitem>
         )}
       </ZrtMenu>

@@ -12,7 +12,7 @@ const team = tile(
 );
 const dashboard = { ...manifest, tiles: { TEAM: team }, applications: { DASHBOARD: screen(async () => TileHost) } };
 
-test('whoever leads a team sees who works next, and who will be away', async () => {
+test('A supervisor sees on the dashboard who on the team works next and who will be off', async () => {
   const { alter } = await openApplication(dashboard, 'DASHBOARD', 'supervisor');
   alter('GETUPCOMINGTIMEOFFREQUESTS', ({ TimeOffRequests }) => {
     const [day] = TimeOffRequests[0].PayTypeRequests[0].Requests;

@@ -6,7 +6,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelIcon } from '@vandrel/framework/kit/icon';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { useTile } from '@vandrel/framework/tile';
 import { timeAccount } from '@vandrel/time/account';
@@ -26,7 +26,7 @@ import { timeOffEntryOf } from '../schedule/entries';
 import { shiftColor } from '../schedule/shift-color';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.admin.scheduler.team';
+const idPrefix = 'vandrel.app.time.admin.scheduler.team';
 /** The largest number of shifts, and of absences. The tile has room for some of both. */
 const most = 4;
 
@@ -83,11 +83,11 @@ export function TeamTile() {
   return (
     <QelCard
       autoId="TAAMyTeamSchedule"
-      header={own}
-      description={shifts.length + daysOff.length === 0 && `${own}.none`}
-      actions={<QelButton kind="tertiary" text={`${own}.open`} onClick={() => openTab('SCHEDULES')} />}
+      header={idPrefix}
+      description={shifts.length + daysOff.length === 0 && `${idPrefix}.none`}
+      actions={<QelButton kind="tertiary" text={`${idPrefix}.open`} onClick={() => openTab('SCHEDULES')} />}
     >
-      <QelRows>
+      <QelCardList>
         {shifts.slice(0, ofShifts).map(({ shift, person }) => (
           <QelRow key={`${shift.ScheduleID}`} onOpen={() => openTab('SCHEDULES')}>
             <span className="scheduler-team" style={{ '--shift': shiftColor(shift.ColorCode) } as CSSProperties}>
@@ -102,12 +102,12 @@ export function TeamTile() {
             <QelIcon name="quon-i-building-officearrow-01" />
             <span className="scheduler-team">
               <strong>{nameOf(day)}</strong>
-              <small>{isUndecided(day.StatusType) ? text(`${own}.requested`, day.PayTypeName) : day.PayTypeName}</small>
+              <small>{isUndecided(day.StatusType) ? text(`${idPrefix}.requested`, day.PayTypeName) : day.PayTypeName}</small>
             </span>
             {when(day.StartDateTime, timeOffEntryOf(day).end)}
           </QelRow>
         ))}
-      </QelRows>
+      </QelCardList>
     </QelCard>
   );
 }

@@ -6,7 +6,7 @@ import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { displayTimes } from '@vandrel/time/clock';
 import type { TimePreference } from '@vandrel/time/records';
 import type { ScheduleEmployee, ScheduleShift } from '@vandrel/time/schedule';
@@ -29,7 +29,7 @@ export const ScheduleShiftListDrawer = observer(function ScheduleShiftListDrawer
   return (
     <DrawerFrame title={lastNameFirst(employee?.LastName, employee?.FirstName)} subtitle={dates.day(day, 'weekday')}>
       {shifts.length === 0 && <QelEmptyStateMessage title="vandrel.app.time.admin.shift.list.none" />}
-      <QelRows className="shift-list">
+      <QelCardList className="shift-list">
         {shifts.map((shift) => (
           <QelRow key={shift.ScheduleID} onOpen={onOpen && (() => onOpen(shift))}>
             <span>
@@ -38,7 +38,7 @@ export const ScheduleShiftListDrawer = observer(function ScheduleShiftListDrawer
             </span>
           </QelRow>
         ))}
-      </QelRows>
+      </QelCardList>
     </DrawerFrame>
   );
 });

@@ -53,7 +53,7 @@ async function openSchedule() {
 const timesOf = ({ StartDateTime, EndDateTime }: ScheduleShift) => [StartDateTime.slice(0, 16), EndDateTime.slice(0, 16)];
 const on = (day: Day) => (shift: ScheduleShift) => dayIn(shift.StartDateTime) === day;
 
-test('a night shift with its meal is there once, also when the answer is lost and Save is pressed again', async () => {
+test('A night shift with a meal is saved once even if the response is lost', async () => {
   const { week, open, shiftsOf, context, loseNextAnswer } = await openSchedule();
   await open({ defaultDate: week.from });
   await page.getByLabelText('Start time').fill('10p');
@@ -73,7 +73,7 @@ test('a night shift with its meal is there once, also when the answer is lost an
   expect(context.reloadShiftDataAndRefreshGrid).toHaveBeenCalledOnce();
 });
 
-test('a shift ends in the afternoon after it begins, also where its end is typed first', async () => {
+test('A shift from "9" to "5" ends in the afternoon, even if its end is typed first', async () => {
   const { week, open, shiftsOf } = await openSchedule();
   await open({ defaultDate: week.from });
   await page.getByLabelText('End time').fill('5');
@@ -84,7 +84,7 @@ test('a shift ends in the afternoon after it begins, also where its end is typed
   expect((await shiftsOf()).filter(on(week.from)).map(timesOf)).toEqual([[`${week.from}T09:00`, `${week.from}T17:00`]]);
 });
 
-test('a shift is the same in whatever order its days and times are typed, and whatever has stood there meanwhile', async () => {
+test('A shift gets the same times regardless of the order in which its fields are filled', async () => {
   const { week, open } = await openSchedule();
   const shown = (name: string) => page.getByLabelText(name, { exact: true });
   await expectSameInAnyOrder({
@@ -112,7 +112,7 @@ test('a shift is the same in whatever order its days and times are typed, and wh
   });
 });
 
-test('what a shortened shift leaves outside is put right before it is saved; work elsewhere stays when only the note changes', async () => {
+test('A meal outside a shortened shift must be corrected before the shift is saved', async () => {
   const { open, shiftsOf, context } = await openSchedule();
   const [shift] = (await shiftsOf()) as [ScheduleShift];
   const day = dayIn(shift.StartDateTime);
@@ -156,7 +156,7 @@ test('what a shortened shift leaves outside is put right before it is saved; wor
 test.each([
   [1440, 'later, all together', false],
   [390, 'at once', true],
-])('at %i pixels people are told of a change %s', async (width, _when, isTold) => {
+])('On a screen of %i pixels, employees are notified of a changed shift %s', async (width, _when, isTold) => {
   const { open, shiftsOf, context } = await openSchedule();
   await page.viewport(width, 900);
   const [shift] = await shiftsOf();
@@ -168,7 +168,7 @@ test.each([
   expect((await shiftsOf())[0]).toMatchObject({ UserHasBeenNotified: isTold });
 });
 
-test('a shift that is kept after all still asks about unsaved work', async () => {
+test('Canceling the deletion of a shift still asks about unsaved changes', async () => {
   const { open, shiftsOf } = await openSchedule();
   const [shift] = await shiftsOf();
   await open({ selectedShiftData: shift, deleteShiftPrompt: async () => false });
@@ -179,7 +179,7 @@ test('a shift that is kept after all still asks about unsaved work', async () =>
   await expect.element(page.getByText('Leave without saving?')).toBeVisible();
 });
 
-test('others get a copy once, however often it is pressed and whatever gets lost; its own employee can’t be chosen', async () => {
+test('A shift is copied once to other employees, even after a double click and a lost response', async () => {
   const { context, people, shiftsOf, loseNextAnswer } = await openSchedule();
   const [shift] = (await shiftsOf()) as [ScheduleShift];
   const day = addDays(dayIn(shift.StartDateTime), 3);
@@ -200,7 +200,7 @@ test('others get a copy once, however often it is pressed and whatever gets lost
   expect([await copies('Bennett'), await copies('Haas')]).toEqual([1, 1]);
 });
 
-test('a shift over the end of a template runs into its first day, and is found there again', async () => {
+test('A template shift past the last day continues on the first day', async () => {
   const { context } = await openSchedule();
   const { account } = context;
   const template = (await readTemplates(account)).find(({ NoOfDays }) => NoOfDays === 7)!;
@@ -224,7 +224,7 @@ test('a shift over the end of a template runs into its first day, and is found t
   await expect.element(page.getByText('7.50')).toBeVisible();
 });
 
-test('what an administrator says of somebody’s availability is theirs, and open schedules are told', async () => {
+test('A manager’s change to an employee’s availability is saved and updates open schedules', async () => {
   const { context } = await openSchedule();
   const { account, selectedUser } = context;
   const heard = vi.fn();

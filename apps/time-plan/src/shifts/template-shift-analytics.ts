@@ -32,13 +32,13 @@ export const templateShiftAnalytics = analytics(
       eventId: tag(732),
       control: 'Trash Can',
     }),
-    changeLevelOfNew: { ...adding, label: 'Change Org Unit', eventId: tag(733), control: 'Drop Down', 127: 'Labor Level' },
+    changeLevelOfNew: { ...adding, label: 'Change Org Unit', eventId: tag(733), control: 'Drop Down', detail: 'Labor Level' },
     addTransferToNew: {
       ...adding,
       label: 'Add Transfer',
       eventId: tag(734),
       control: 'Link',
-      127: 'Add Transfer',
+      detail: 'Add Transfer',
       controlText: '+ Add Transfer',
     },
     removeTransferOfNew: {
@@ -46,7 +46,7 @@ export const templateShiftAnalytics = analytics(
       label: 'Remove Transfer',
       eventId: tag(735),
       control: 'Link',
-      127: 'Add Transfer',
+      detail: 'Add Transfer',
       controlText: 'Remove',
     },
     cancelNew: (click: string) => ({
@@ -98,7 +98,7 @@ export const templateShiftAnalytics = analytics(
       control: 'Link',
       controlText: `Remove ${kindOf(isBreak)}`,
     }),
-    changeLevel: { ...editing, label: 'Change Org Unit', eventId: tag(746), control: 'Drop Down', 127: 'Labor Level' },
+    changeLevel: { ...editing, label: 'Change Org Unit', eventId: tag(746), control: 'Drop Down', detail: 'Labor Level' },
     addTransfer: { ...editing, label: 'Edit Transfer', eventId: tag(747), control: 'Link', controlText: '+Add Transfer' },
     removeTransfer: { ...editing, label: 'Remove Transfer', eventId: tag(748), control: 'Link', controlText: 'Remove Transfer' },
     cancel: (click: string) => ({

@@ -151,7 +151,7 @@ const Fields = observer(function Fields({ edit, shift, days }: FieldsProps) {
   const weekday = dateFormat({ weekday: 'long' });
   const nameOf = (number: number) =>
     text('vandrel.app.time.admin.shift.template.dayNumber', weekday.format(parseISO(dayNumbered(days, number))), number);
-  const options = daysFrom(days.first, addDays(days.first, days.count - 1)).map((_, at) => [at + 1, nameOf(at + 1)] as const);
+  const options = daysFrom(days.first, addDays(days.first, days.count - 1)).map((_, index) => [index + 1, nameOf(index + 1)] as const);
   const isComplete = isTime(shift.start) && isTime(shift.end);
   const isWrong = isComplete && (shiftMinutesOf(shift) === undefined || !fits(days, shift));
   const tellLevel = () => (isChange ? reports.changeLevel() : reports.changeLevelOfNew());

@@ -14,29 +14,26 @@ import {
 test.each([
   [false, 1],
   [true, 7],
-])(
-  'new shifts are there once, as they were typed last, although nobody could tell of the first one (on all days: %s)',
-  async (applyToAllDays, count) => {
-    const { company, conditions, loseNextAnswer } = signIn('admin');
-    const account = timeAccount(company);
-    const template = (await readTemplates(account)).find(({ NoOfDays }) => NoOfDays === 7)!;
-    const stored = async () =>
-      (await readTemplateShifts(account, template)).map(({ ShiftID, ShiftStartDate }) => [ShiftID, ShiftStartDate.slice(11, 16)]);
-    const before = await stored();
-    const saving = new TemplateShiftSaving();
-    const save = (start: string, end: string) =>
-      saving.save(account, template, { ...newTemplateShift(daysOf(template)), start, end, applyToAllDays });
+])('New template shifts are saved once after a lost response, with the latest times (on all days: %s)', async (applyToAllDays, count) => {
+  const { company, conditions, loseNextAnswer } = signIn('admin');
+  const account = timeAccount(company);
+  const template = (await readTemplates(account)).find(({ NoOfDays }) => NoOfDays === 7)!;
+  const stored = async () =>
+    (await readTemplateShifts(account, template)).map(({ ShiftID, ShiftStartDate }) => [ShiftID, ShiftStartDate.slice(11, 16)]);
+  const before = await stored();
+  const saving = new TemplateShiftSaving();
+  const save = (start: string, end: string) =>
+    saving.save(account, template, { ...newTemplateShift(daysOf(template)), start, end, applyToAllDays });
 
-    loseNextAnswer('ADD_EDIT_TEMPLATE_SHIFT', 504);
-    conditions.add({ address: 'GET_SCHEDULE_TEMPLATE_SHIFTS', status: 504, times: 1 });
-    await expect(save('01:00', '02:00')).rejects.toThrow();
-    await save('03:00', '04:00');
-    const known = new Set(before.map(([id]) => id));
-    expect((await stored()).filter(([id]) => !known.has(id)).map(([, start]) => start)).toEqual(Array(count).fill('03:00'));
-  },
-);
+  loseNextAnswer('ADD_EDIT_TEMPLATE_SHIFT', 504);
+  conditions.add({ address: 'GET_SCHEDULE_TEMPLATE_SHIFTS', status: 504, times: 1 });
+  await expect(save('01:00', '02:00')).rejects.toThrow();
+  await save('03:00', '04:00');
+  const known = new Set(before.map(([id]) => id));
+  expect((await stored()).filter(([id]) => !known.has(id)).map(([, start]) => start)).toEqual(Array(count).fill('03:00'));
+});
 
-test('a shift that is saved as it was is no other to a colleague who has it open, whatever dates the service writes', async () => {
+test('Saving a template shift without changes doesn’t look like a change to a colleague', async () => {
   const account = timeAccount(signIn('admin').company);
   const [template] = await readTemplates(account);
   const read = () => readTemplateShifts(account, template!);
@@ -51,7 +48,7 @@ test('a shift that is saved as it was is no other to a colleague who has it open
 test.each<[what: string, of: (value: unknown) => unknown]>([
   ['records with lists', (value) => ({ value })],
   ['lists', (value) => value],
-])('where work is booked is known from %s', async (_what, answer) => {
+])('Departments can be read from %s', async (_what, answer) => {
   const { company, conditions } = signIn('admin');
   const shop = { LLDetailID: 1, DetailName: 'Shop' };
   const bakery = { LLDetailID: 2, DetailName: 'Bakery', parent: { LLDetailID: 1 } };
@@ -62,14 +59,14 @@ test.each<[what: string, of: (value: unknown) => unknown]>([
   expect(levels.detail(2)?.DetailName).toBe('Bakery');
 });
 
-test('a template without an id takes no other with it', async () => {
+test('A template without an id is left out, but the others are listed', async () => {
   const { company, conditions } = signIn('admin');
   const template = { ScheduleTempName: 'Early', NoOfDays: 7, ReferenceDate: '2026-03-04T00:00:00' };
   conditions.add({ address: 'GET_ALL_SCHEDULE_TEMPLATES', body: [template, { ...template, ScheduleTempID: 2 }] });
   expect((await readTemplates(timeAccount(company))).map(({ ScheduleTempID }) => ScheduleTempID)).toEqual([2]);
 });
 
-test('a template whose shifts cannot be read does not seem to have none', async () => {
+test('A template with unreadable shifts fails to load instead of looking empty', async () => {
   const { company, conditions } = signIn('admin');
   const account = timeAccount(company);
   const [template] = await readTemplates(account);

@@ -9,10 +9,10 @@ import type { WallClock, WorkDetails } from '@vandrel/time/records';
 import { type ScheduleTemplate, type TemplateShift, type TemplateShiftDetail, unsetDate } from '@vandrel/time/schedule';
 import {
   type EditedShift,
+  mealStartAndEnd,
   type SegmentPolicyCallback,
   shiftMinutesOf,
   timeOf,
-  timesOf,
   usualPlace,
   wallClockOf,
 } from '@vandrel/time/segments';
@@ -160,7 +160,7 @@ function templateShiftOf(days: TemplateDays, entry: TemplateShiftEntry, before?:
     ColorCode: before?.ColorCode ?? '',
     ShiftDetails: [
       ...entry.meals.map((meal) => {
-        const times = timesOf(entry, meal);
+        const times = mealStartAndEnd(entry, meal);
         return detail(meal.isBreak ? 'Break' : 'Meal', meal, times.start, times.end);
       }),
       ...entry.transfers.map((transfer) => detail('Transfer', transfer, timeOf(entry, transfer), timeOf(entry, transfer))),

@@ -18,7 +18,7 @@ async function openScheduler(prepare?: Parameters<typeof openSchedule>[0]) {
   return visitor;
 }
 
-test('the shifts are there when the service says nothing of hours, conflicts, time off and wages', async () => {
+test('Shifts are shown even if hours, conflicts, time off and wages fail to load', async () => {
   await openScheduler(({ conditions }) => {
     for (const address of ['SCHEDULED_TIME_WITH_DRAFTS', 'PEOPLE_SCHEDULE_CONFLICTS', 'GETTIMEOFFREQUESTS', 'WAGE_ESTIMATES'])
       conditions.add({ address, status: 500 });
@@ -26,7 +26,7 @@ test('the shifts are there when the service says nothing of hours, conflicts, ti
   await expect.element(page.getByText(/^Some details, such as time off/)).toBeVisible();
 });
 
-test('a shift tells the hours that are paid, as its week does', async () => {
+test('A shift shows its paid hours', async () => {
   await openScheduler();
   await expect
     .element(
@@ -37,14 +37,14 @@ test('a shift tells the hours that are paid, as its week does', async () => {
     .toBeVisible();
 });
 
-test('a week tells when somebody can work, and what they have off', async () => {
+test('The week shows when an employee is available and which time off they have', async () => {
   await openScheduler(({ world }) => world.setClock('2026-03-11T09:00:00-04:00'));
   for (const text of ['Unavailable all day', '4 AM – 4 PM']) await expect.element(rowOf('Alvarez').getByText(text).first()).toBeVisible();
   await page.getByLabelText('Go to a date').fill('2026-03-31');
   await expect.element(rowOf('Alvarez').getByText('8.00 h · Vacation, approved').first()).toBeVisible();
 });
 
-test('who plans by needs is told where there is nothing to plan for', async () => {
+test('Planning by staffing need shows a message if there are no groups', async () => {
   const { alter } = await openScheduler();
   alter('GET_CAPACITY_SCHEDULE', (answer) => {
     answer.CapacityRows = [];
@@ -53,7 +53,7 @@ test('who plans by needs is told where there is nothing to plan for', async () =
   await expect.element(page.getByText('There are no groups to schedule')).toBeVisible();
 });
 
-test('a transfer says where it leads, also when that is known only after the shift', async () => {
+test('A transfer shows its department, even if that is loaded after the shift', async () => {
   let letGo = () => {};
   await openScheduler(({ holdNextAnswer }) => {
     letGo = holdNextAnswer('GET_ALL_LABORLEVEL_DETAIL');
@@ -71,7 +71,7 @@ test('a transfer says where it leads, also when that is known only after the shi
   await expect.element(rowOf('Tetteh').getByText('Deliveries', { exact: true }).first()).toBeVisible();
 });
 
-test('while it is not known who is planned on these days, nothing is done with all of them', async () => {
+test('Copying and deleting all shifts is disabled if no employees are shown', async () => {
   await openScheduler();
   await userEvent.type(page.getByPlaceholder('Find an employee'), 'nobody');
   await expect.element(page.getByText('No employees found')).toBeVisible();
@@ -79,7 +79,7 @@ test('while it is not known who is planned on these days, nothing is done with a
   for (const name of ['Copy to other days', 'Delete everything shown']) await expect.element(menuitem(name)).toBeDisabled();
 });
 
-test('whoever may only look changes nothing', async () => {
+test('A user who can only view the schedule can’t change anything', async () => {
   await openScheduler(({ alter }) =>
     alter('GET_FEATURE_ACCESS_TEMPLATE_ASSIGNMENT_DATA', (answer) => {
       const sections = ['SCHEDULES_VISUALSCHEDULER', 'SCHEDULES_ADVANCEDSCHEDULER'];
@@ -103,7 +103,7 @@ test('whoever may only look changes nothing', async () => {
   ).toEqual(['Choose groups']);
 });
 
-test('a shift that is pressed while the schedule is being published opens, and can be changed', async () => {
+test('A shift can be opened and edited while the schedule is being published', async () => {
   const { conditions } = await openScheduler();
   const shift = rowOf('Alvarez')
     .getByRole('button', { name: /4 AM – 12:30 PM/ })
@@ -120,7 +120,7 @@ test('a shift that is pressed while the schedule is being published opens, and c
   await expect.element(page.getByText('The shift is saved.')).toBeVisible();
 });
 
-test('those whom a published or deleted shift concerns are told, also who has lost one', async () => {
+test('Employees are notified of published and deleted shifts, including a shift they have lost', async () => {
   const { world } = await openScheduler();
   const shift = rowOf('Alvarez')
     .getByRole('button', { name: /4 AM – 12:30 PM/ })
@@ -139,7 +139,7 @@ test('those whom a published or deleted shift concerns are told, also who has lo
   await expect.poll(() => world.outbox.length).toBe(before + 1);
 });
 
-test('the keyboard moves a shift, and its menu is the next stop', async () => {
+test('The keyboard can move a shift and reach its menu with the next arrow key', async () => {
   await openScheduler();
   const first = rowOf('Alvarez')
     .getByRole('button', { name: /4 AM – 12:30 PM/ })
@@ -151,7 +151,7 @@ test('the keyboard moves a shift, and its menu is the next stop', async () => {
   await expect.element(rowOf('Alvarez').getByRole('button', { name: /^Mon.*4 AM – 12:30 PM.*Draft/ })).toBeVisible();
 });
 
-test('other hosts open it alone, by either name, and turn it to another day', async () => {
+test('Other hosts can open the scheduler under both of its names and set its date', async () => {
   const { company } = signIn('admin');
   addManifests(manifest);
   await inject(GlobalStateService).setState({ clients: [company] });

@@ -15,7 +15,7 @@ async function showDay(day: string) {
   await page.getByLabelText('Go to a date').fill(day);
 }
 
-test('whoever may only look changes nothing', async () => {
+test('A user who can only view schedules can’t change anything', async () => {
   await openSchedule(({ alter }) =>
     alter('GET_FEATURE_ACCESS_TEMPLATE_ASSIGNMENT_DATA', (answer) => {
       const only = { SectionType: 'SCHEDULES_VISUALSCHEDULER', AllowView: true, AllowAdd: false, AllowEdit: false, AllowDelete: false };
@@ -27,7 +27,7 @@ test('whoever may only look changes nothing', async () => {
   expect(button('Notify employees').query()).toBeNull();
 });
 
-test('whoever may only delete does so on the schedule itself', async () => {
+test('A user with only the right to delete can delete a shift directly in the schedule', async () => {
   await openSchedule(({ alter }) =>
     alter('GET_FEATURE_ACCESS_TEMPLATE_ASSIGNMENT_DATA', (answer) => {
       const only = { SectionType: 'SCHEDULES_VISUALSCHEDULER', AllowView: true, AllowAdd: false, AllowEdit: false, AllowDelete: true };
@@ -47,7 +47,7 @@ test('whoever may only delete does so on the schedule itself', async () => {
   await expect.poll(() => shifts.elements().length).toBe(before - 1);
 });
 
-test('the shifts are there when a service says little of their conflicts, and nothing of hours and availability', async () => {
+test('Shifts are shown even if conflicts are incomplete and hours and availability fail to load', async () => {
   await openSchedule(({ alter, conditions }) => {
     alter('GET_BASIC_SCHEDULE_VIEW_INFO', (answer) => {
       answer.ShiftConflictList = [{ ScheduleID: -1, UserFirstName: 'Rosa', ConflictingMealDetails: [{}] }];
@@ -59,7 +59,7 @@ test('the shifts are there when a service says little of their conflicts, and no
   await expect.element(rowOf('Alvarez').getByText('4 AM – 12:30 PM').first()).toBeVisible();
 });
 
-test('days off that come with a refusal are shown, and so is that there may be more', async () => {
+test('Time off in a refused response is shown, with a note that some may be missing', async () => {
   await openSchedule(({ alter, bodiesSentTo }) =>
     alter('GET_TIME_OFF_REQUESTS', (answer) => {
       const { userIDs, startDate } = bodiesSentTo('GET_TIME_OFF_REQUESTS').at(-1);
@@ -72,7 +72,7 @@ test('days off that come with a refusal are shown, and so is that there may be m
   await expect.element(page.getByText(/^Some time off may be missing/)).toBeVisible();
 });
 
-test('what speaks against a shift goes with its person', async () => {
+test('A shift conflict is hidden when its employee is filtered out', async () => {
   let UserID: number;
   await openSchedule(({ alter, bodiesSentTo }) =>
     alter('GET_BASIC_SCHEDULE_VIEW_INFO', (answer) => {
@@ -86,7 +86,7 @@ test('what speaks against a shift goes with its person', async () => {
   await expect.element(page.getByText('Rosa has a meal conflict.')).not.toBeInTheDocument();
 });
 
-test('who chooses the week once more is back at the present one', async () => {
+test('Selecting the week view again returns to the current week', async () => {
   await openSchedule();
   const title = page.getByRole('heading', { level: 3 }).first();
   const present = title.element().textContent;
@@ -96,7 +96,7 @@ test('who chooses the week once more is back at the present one', async () => {
   await expect.element(title).toHaveTextContent(present);
 });
 
-test('in the night in which the clocks go forward a shift has its place, and an hour less', async () => {
+test('A night shift is shown an hour shorter when the clocks go forward', async () => {
   await openSchedule();
   await page.getByRole('searchbox').fill('tetteh');
   await showDay('2026-03-08');
@@ -109,7 +109,7 @@ test('in the night in which the clocks go forward a shift has its place, and an 
   expect(night.element().getBoundingClientRect().width / hour).toBeCloseTo(8.5, 1);
 });
 
-test('a changed availability shows at once', async () => {
+test('The schedule shows a changed availability immediately', async () => {
   await openSchedule();
   await showDay('2026-03-05');
   const shaded = () => {
@@ -125,7 +125,7 @@ test('a changed availability shows at once', async () => {
   await expect.poll(shaded).toBeCloseTo(100);
 });
 
-test('a shift opened while its move is on its way has the place that the service has left it', async () => {
+test('A shift opened during a move that is then refused shows its saved times', async () => {
   let refuse!: () => void;
   await openSchedule(({ conditions, holdNextAnswer }) => {
     conditions.add({ address: 'UPSERT_SHIFT', status: 500 });
@@ -144,7 +144,7 @@ test('a shift opened while its move is on its way has the place that the service
   await expect.element(page.getByRole('dialog').getByLabelText('Start time')).toHaveValue('4:00 AM');
 });
 
-test('whoever leaves is not asked to tell people of changes that a colleague has told them of', async () => {
+test('Leaving doesn’t ask to notify employees whom a colleague has already notified', async () => {
   let isTold = false;
   await openSchedule(({ alter }) =>
     alter('SCHEDULEINFO.GET_WORKER_SCHEDULE', ({ WorkerScheduleList = [] }) => {

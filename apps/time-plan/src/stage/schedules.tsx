@@ -22,7 +22,7 @@ import { templateAnalytics } from '../templates/template-analytics';
 import { Templates } from '../templates/templates';
 import { hostOf, type ScheduleKind } from './host';
 
-const own = 'vandrel.app.time.admin.schedule';
+const idPrefix = 'vandrel.app.time.admin.schedule';
 const scheduler = 'vandrel.app.time.admin.scheduler';
 const templatesDrawer = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplateAltViewDrawer';
 
@@ -73,13 +73,13 @@ export const Schedules = observer(function Schedules() {
     };
     return (
       rightsIn(host.access).section('SCHEDULES_TEMPLATES').view && (
-        <QelButton kind="tertiary" text="vandrel.app.time.admin.schedule.template.label" autoId={`${own}.templates`} onClick={open} />
+        <QelButton kind="tertiary" text="vandrel.app.time.admin.schedule.template.label" autoId={`${idPrefix}.templates`} onClick={open} />
       )
     );
   };
   return (
     <div ref={place} tabIndex={-1}>
-      <QelLoad load={load} header={`${own}.failed`} skeleton={<QelSkeleton rows={8} />}>
+      <QelLoad load={load} header={`${idPrefix}.failed`} skeleton={<QelSkeleton rows={8} />}>
         {(host) => {
           if (chosen === 'templates') return <Templates host={host} onBack={() => leaveFor(from ?? 'calendar')} />;
           const view: ScheduleKind = host.views.find((one) => one === chosen) ?? host.views[0] ?? 'calendar';

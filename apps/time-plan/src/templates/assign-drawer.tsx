@@ -18,7 +18,7 @@ import { type Follower, readFollowers } from './template-records';
 import type { TemplatesController } from './templates-controller';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.admin.schedule.template';
+const idPrefix = 'vandrel.app.time.admin.schedule.template';
 
 export interface AssignDrawerContext {
   templates: TemplatesController;
@@ -76,7 +76,7 @@ function assigning() {
         removed: idsOf(touched.filter((one) => !isIn(one) && follows(one))),
       });
     },
-    toast: `${own}.assign.saved`,
+    toast: `${idPrefix}.assign.saved`,
     onLeft: ({ cause }) => {
       if (cause !== 'saved' && edit.value) reports.cancelPeople(shownIn(edit.value));
     },
@@ -91,9 +91,9 @@ export const AssignDrawer = observer(function AssignDrawer() {
   return (
     <EditDrawerFrame
       edit={edit}
-      title={`${own}.assign`}
+      title={`${idPrefix}.assign`}
       subtitle={selectedTemplate?.ScheduleTempName}
-      save={`${own}.assign.apply`}
+      save={`${idPrefix}.assign.apply`}
       canSave={(edit.value?.touched.length ?? 0) > 0}
     >
       {(value) => <People edit={edit} value={value} />}
@@ -107,7 +107,7 @@ const People = observer(function People({ edit, value }: { edit: ReturnType<type
   const { ScheduleTempID } = edit.context!.selectedTemplate;
   const elsewhere = touched.filter((one) => people.includes(one) && one.templateId !== undefined && one.templateId !== ScheduleTempID);
   const warning =
-    elsewhere.length > 0 ? text(`${own}.assign.elsewhere${elsewhere.length > 1 ? 'Many' : ''}`, namesOf(elsewhere, text)) : '';
+    elsewhere.length > 0 ? text(`${idPrefix}.assign.elsewhere${elsewhere.length > 1 ? 'Many' : ''}`, namesOf(elsewhere, text)) : '';
   useEffect(() => {
     if (warning) reports.showOverlap(warning);
   }, [warning]);
@@ -123,10 +123,10 @@ const People = observer(function People({ edit, value }: { edit: ReturnType<type
       {warning && <QelAlert className="time-template-warning" status="WARNING" text={warning} />}
       <PersonPicker
         multiple
-        label={`${own}.assign`}
+        label={`${idPrefix}.assign`}
         value={people}
         load={async () => everybody}
-        empty={<QelEmptyStateMessage title={`${own}.assign.nobody`} />}
+        empty={<QelEmptyStateMessage title={`${idPrefix}.assign.nobody`} />}
         onChange={change}
       />
     </div>
@@ -139,6 +139,6 @@ const most = 3;
 function namesOf(people: readonly Follower[], text: (key: Key, ...args: unknown[]) => string): string {
   const names = people.map(({ employee: { FirstName, LastName } }) => standardFormatName(FirstName, LastName)).sort();
   const others = names.length - most;
-  const shown = others > 0 ? [...names.slice(0, most), text(`${own}.assign.other${others > 1 ? 's' : ''}`, others)] : names;
+  const shown = others > 0 ? [...names.slice(0, most), text(`${idPrefix}.assign.other${others > 1 ? 's' : ''}`, others)] : names;
   return listed(shown);
 }

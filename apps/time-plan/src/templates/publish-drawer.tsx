@@ -14,7 +14,7 @@ import { dateOfDay, publishedUntil, publishTemplate, readCurrentTemplate, saveTe
 import type { TemplatesController } from './templates-controller';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.admin.schedule.template';
+const idPrefix = 'vandrel.app.time.admin.schedule.template';
 const mostDays = 90;
 
 export interface PublishDrawerContext {
@@ -78,7 +78,7 @@ const publishing = () => {
         void templates.hasPublished();
       }
     },
-    toast: `${own}.grid.header.button.publish.toast.success`,
+    toast: `${idPrefix}.grid.header.button.publish.toast.success`,
   });
 };
 
@@ -92,30 +92,35 @@ export const PublishDrawer = observer(function PublishDrawer() {
   return (
     <EditDrawerFrame
       edit={edit}
-      title={`${own}.publish`}
+      title={`${idPrefix}.publish`}
       subtitle={template?.ScheduleTempName}
-      save={`${own}.publish`}
+      save={`${idPrefix}.publish`}
       canSave={from !== '' && (isAuto || to !== '')}
     >
       {() => {
         const today = dayIn(templates!.host.now);
         return (
           <div className="time-template-form">
-            <p>{text(isAuto ? `${own}.publish.autoHint` : `${own}.publish.hint`)}</p>
-            <DayField {...edit.field('from')} label={isAuto ? `${own}.publish.effective` : `${own}.publish.from`} min={today} required />
+            <p>{text(isAuto ? `${idPrefix}.publish.autoHint` : `${idPrefix}.publish.hint`)}</p>
+            <DayField
+              {...edit.field('from')}
+              label={isAuto ? `${idPrefix}.publish.effective` : `${idPrefix}.publish.from`}
+              min={today}
+              required
+            />
             {isAuto ? (
-              <DayField {...edit.field('until')} label={`${own}.publishUntil`} min={from || today} />
+              <DayField {...edit.field('until')} label={`${idPrefix}.publishUntil`} min={from || today} />
             ) : (
               <DayField
                 {...edit.field('to')}
-                label={`${own}.publish.to`}
+                label={`${idPrefix}.publish.to`}
                 min={addDays(from || today, 1)}
                 max={from && addDays(from, mostDays)}
                 required
               />
             )}
-            <QelCheck {...edit.field('overridesTemplates')} label={`${own}.overridesTemplates`} />
-            <QelCheck {...edit.field('overridesByHand')} label={`${own}.overridesByHand`} />
+            <QelCheck {...edit.field('overridesTemplates')} label={`${idPrefix}.overridesTemplates`} />
+            <QelCheck {...edit.field('overridesByHand')} label={`${idPrefix}.overridesByHand`} />
           </div>
         );
       }}

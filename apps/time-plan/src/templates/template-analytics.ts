@@ -34,9 +34,9 @@ const saved = (isAdding: boolean, template: SavedTemplate) => ({
   outcome: outcome(template.isSaved),
   control: 'Button',
   leadsTo: templates,
-  127: template.name,
+  detail: template.name,
   controlText: 'Save',
-  172: template.autoPublish,
+  option: template.autoPublish,
   198: `Override Auto Publish: ${template.overrideAutoPublish}, Override Manual Published: ${template.overrideManualPublish}, Private Template: ${template.privateTemplate}`,
 });
 const left = (isAdding: boolean) => ({
@@ -58,7 +58,7 @@ const question = (isAdding: boolean, action: string, added: number, edited: numb
 const digits = /^[\d ]+$/;
 const letters = /^[a-z ]+$/i;
 /** The search text can be a person's name, so analytics only gets its kind. */
-export function kindOfSearch(filter: string): string {
+export function searchCharacterKind(filter: string): string {
   if (letters.test(filter)) return 'Alpha Only';
   if (digits.test(filter)) return 'Numeric Only';
   if (/^[a-z\d ]+$/i.test(filter)) return 'Alphanumeric';
@@ -76,7 +76,7 @@ const assigned = ({ filter, found, all }: Assigning) => ({
   leadsTo: templates,
   shown: `${found} Employees`,
   total: `${all} Employees`,
-  122: narrowed(filter),
+  searchPresence: narrowed(filter),
 });
 
 /** Analytics events for templates. The firm's statistics depend on these exact tags and dimensions. */
@@ -92,7 +92,7 @@ export const templateAnalytics = analytics(
         control: 'Button',
         leadsTo: templates,
         inside: 'Schedules',
-        136: kinds.join(),
+        previousFilters: kinds.join(),
         159: undefined,
         controlText: 'Templates',
       };
@@ -114,7 +114,7 @@ export const templateAnalytics = analytics(
       leadsTo: adding.where,
       inside: isFromList ? 'Templates' : 'Templates Notification',
       controlText: isFromList ? '+ New template' : '+ Templates',
-      185: isFromList ? 'Tile' : 'Notification',
+      source: isFromList ? 'Tile' : 'Notification',
       workflow: adding.workflow,
     }),
     /** Sent when the user clicks the link in the message that there are no templates. */
@@ -124,9 +124,9 @@ export const templateAnalytics = analytics(
       eventId: tag(693),
       control: 'Link',
       leadsTo: adding.where,
-      127: 'Add Template',
+      detail: 'Add Template',
       controlText: linkText,
-      172: dontShow(false),
+      option: dontShow(false),
     }),
     edit: (count: number) => ({
       action: 'Edit Template: Initiate',
@@ -154,7 +154,7 @@ export const templateAnalytics = analytics(
       control: button ? 'Button' : 'X',
       message: words,
       inside: tile,
-      127: isDelete ? 'Delete Template' : 'Keep Template',
+      detail: isDelete ? 'Delete Template' : 'Keep Template',
       controlText: button ?? 'X',
       workflow: 'Delete Template',
     }),
@@ -164,7 +164,7 @@ export const templateAnalytics = analytics(
       outcome: outcome(isDone),
       control: 'Button',
       leadsTo: schedules,
-      127: `${hours} Total Hours`,
+      detail: `${hours} Total Hours`,
       controlText: 'Publish',
     }),
     showHint: {
@@ -172,7 +172,7 @@ export const templateAnalytics = analytics(
       label: 'Add Shifts',
       eventId: tag(726),
       inside: 'Templates Notification',
-      127: 'View Notification',
+      detail: 'View Notification',
     },
     closeHint: (isHidden: boolean) => ({
       action: 'Notification Dismissed',
@@ -180,8 +180,8 @@ export const templateAnalytics = analytics(
       eventId: tag(727),
       control: 'X',
       inside: 'Templates Notification',
-      127: 'Close Notification',
-      172: dontShow(isHidden),
+      detail: 'Close Notification',
+      option: dontShow(isHidden),
     }),
     /** `isFromGrid` is false if the user clicked the link in the message that the template has no shifts. */
     addShift: (isFromGrid: boolean, isHidden: boolean) => ({
@@ -190,9 +190,9 @@ export const templateAnalytics = analytics(
       control: isFromGrid ? 'Calendar' : 'Link',
       leadsTo: `${templates}: Add Shift`,
       inside: isFromGrid ? 'Templates' : 'Templates Notification',
-      127: 'Add Shift',
+      detail: 'Add Shift',
       controlText: isFromGrid ? 'Calendar' : '+ Add Shifts',
-      172: dontShow(isHidden),
+      option: dontShow(isHidden),
       workflow: 'Add Shift',
     }),
     editShift: (pieces: number) => ({
@@ -208,7 +208,7 @@ export const templateAnalytics = analytics(
       label: 'Change Shift Length',
       eventId: tag(743),
       control: 'Calendar',
-      127: `Make ${change}`,
+      detail: `Make ${change}`,
       workflow: 'Edit Shift',
     }),
     askToDeleteShift: (isFromLink: boolean) => ({
@@ -223,7 +223,7 @@ export const templateAnalytics = analytics(
       eventId: tag(713),
       control: 'Button',
       leadsTo: `${templates}: Employees`,
-      127: `${hours} Total Hours`,
+      detail: `${hours} Total Hours`,
       controlText: button,
       workflow: assigning.workflow,
     }),
@@ -236,9 +236,9 @@ export const templateAnalytics = analytics(
       control: 'Search Box',
       65: 'Live Search',
       shown: found,
-      122: narrowed(filter),
-      127: kindOfSearch(filter),
-      136: filter,
+      searchPresence: narrowed(filter),
+      detail: searchCharacterKind(filter),
+      previousFilters: filter,
     }),
     /** `count` is the number of newly selected employees. */
     savePeople: (shown: Assigning, count: number) => ({
@@ -254,7 +254,7 @@ export const templateAnalytics = analytics(
       action: 'Assign Employees: Notification',
       label: words,
       eventId: tag(723),
-      106: words,
+      noticeText: words,
     }),
 
     saveNew: (template: SavedTemplate) => saved(true, template),

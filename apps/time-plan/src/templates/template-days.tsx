@@ -2,7 +2,7 @@ import '../schedule/schedule.css';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { dateFormat } from '@vandrel/framework/kit/dates';
 import { RowTool } from '@vandrel/framework/kit/icon-button';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { type MinuteRange, type TimeWindow, timeAt } from '@vandrel/schedule-grid/geometry';
 import { TimelineGrid } from '@vandrel/schedule-grid/timeline-grid';
@@ -20,7 +20,7 @@ import { rowDay, type TemplateShiftPiece } from './template-grid';
 import { type TemplatesController, windowHours } from './templates-controller';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.admin.schedule.template';
+const idPrefix = 'vandrel.app.time.admin.schedule.template';
 const stepOfHours = 2;
 
 interface DayRow {
@@ -49,11 +49,11 @@ export const TemplateGrid = observer(function TemplateGrid({ templates, template
   return (
     <div className="time-template-grid">
       <TimelineGrid
-        label={text(`${own}.shifts`, template.ScheduleTempName)}
+        label={text(`${idPrefix}.shifts`, template.ScheduleTempName)}
         rows={daysIn(template)}
         rowKey={({ number }) => number}
         rowHeader={(day) => <DayHeader {...day} />}
-        rowName={({ weekday, number }) => `${weekday}, ${text(`${own}.day`, number)}`}
+        rowName={({ weekday, number }) => `${weekday}, ${text(`${idPrefix}.day`, number)}`}
         corner={<HourButtons templates={templates} />}
         items={({ number }) => pieces.filter(({ day }) => day === number)}
         itemKey={({ key }) => key}
@@ -83,8 +83,8 @@ function DayHeader({ number, weekday }: DayRow) {
   const text = useText<Key>();
   return (
     <span className="time-template-day">
-      <strong data-vndlautoid={`${own}.grid.day.name.${number - 1}`}>{weekday}</strong>
-      <small data-vndlautoid={`${own}.grid.day.number.${number - 1}`}>{text(`${own}.day`, number)}</small>
+      <strong data-vndlautoid={`${idPrefix}.grid.day.name.${number - 1}`}>{weekday}</strong>
+      <small data-vndlautoid={`${idPrefix}.grid.day.number.${number - 1}`}>{text(`${idPrefix}.day`, number)}</small>
     </span>
   );
 }
@@ -94,11 +94,11 @@ const HourButtons = observer(function HourButtons({ templates }: { templates: Te
   const { startHour, moveHours } = templates;
   return (
     <span className="time-schedule-hours">
-      <span>{text(`${own}.days`)}</span>
-      <RowTool icon="chevron-left" label={text(`${own}.earlier`)} disabled={startHour === 0} onClick={() => moveHours(-stepOfHours)} />
+      <span>{text(`${idPrefix}.days`)}</span>
+      <RowTool icon="chevron-left" label={text(`${idPrefix}.earlier`)} disabled={startHour === 0} onClick={() => moveHours(-stepOfHours)} />
       <RowTool
         icon="chevron-right"
-        label={text(`${own}.later`)}
+        label={text(`${idPrefix}.later`)}
         disabled={startHour + windowHours === 24}
         onClick={() => moveHours(stepOfHours)}
       />
@@ -118,7 +118,9 @@ function TemplateBlock({ piece, preference, levels, within }: BlockProps) {
   const text = useText<Key>();
   const { start, end, day, shift, pauses, transfers } = piece;
   const times = displayTimes(start, end, preference);
-  const elsewhere = transfers.map((one) => text(`${own}.transfer`, displayTime(one.start, preference), levels?.nameOf(one.details) || '–'));
+  const elsewhere = transfers.map((one) =>
+    text(`${idPrefix}.transfer`, displayTime(one.start, preference), levels?.nameOf(one.details) || '–'),
+  );
   return (
     <span
       className="time-shift"
@@ -141,25 +143,25 @@ export const TemplateDayList = observer(function TemplateDays({ templates, templ
   const { pieces, host, canEditShifts, levels, openShift, addShift } = templates;
   const begins = (number: number) => pieces.filter(({ day, shift }) => day === number && shift.DayIndexIn === number);
   return (
-    <ul className="time-schedule-people" aria-label={text(`${own}.shifts`, template.ScheduleTempName)}>
+    <ul className="time-schedule-people" aria-label={text(`${idPrefix}.shifts`, template.ScheduleTempName)}>
       {daysIn(template).map((day) => (
         <li key={day.number}>
           <div className="time-schedule-head">
             <DayHeader {...day} />
             {canEditShifts && (
               <QelButton kind="tertiary" size="small" icon="cross-plus" onClick={() => addShift(day.number)}>
-                <span className="sr-only">{text(`${own}.addOn`, day.weekday, day.number)}</span>
+                <span className="sr-only">{text(`${idPrefix}.addOn`, day.weekday, day.number)}</span>
               </QelButton>
             )}
           </div>
-          {begins(day.number).length === 0 && <p>{text(`${own}.free`)}</p>}
-          <QelRows>
+          {begins(day.number).length === 0 && <p>{text(`${idPrefix}.free`)}</p>}
+          <QelCardList>
             {begins(day.number).map((piece) => (
               <QelRow key={piece.key} onOpen={canEditShifts ? () => openShift(piece.shift) : undefined}>
                 <TemplateBlock piece={piece} preference={host.preference} levels={levels.value} />
               </QelRow>
             ))}
-          </QelRows>
+          </QelCardList>
         </li>
       ))}
     </ul>

@@ -21,7 +21,7 @@ import { everybodyFilter, ownId, readCurrentTemplate, saveTemplate } from './tem
 import type { TemplatesController } from './templates-controller';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.admin.schedule.template';
+const idPrefix = 'vandrel.app.time.admin.schedule.template';
 
 export interface TemplateDrawerContext {
   templates: TemplatesController;
@@ -72,7 +72,7 @@ function templateEditing() {
         void templates.reload(id);
       }
     },
-    toast: `${own}.saved`,
+    toast: `${idPrefix}.saved`,
     onAsked: ({ cause }, { selectedTemplate }) => reports.asked(!selectedTemplate, triggerOf(cause)),
     onAnswered: (stays, { selectedTemplate }) => reports.answered(!selectedTemplate, stays),
     onLeft: ({ cause }, { selectedTemplate }) => cause !== 'saved' && reports[selectedTemplate ? 'cancel' : 'cancelNew'](),
@@ -90,7 +90,7 @@ async function ownersFor({ host }: TemplatesController, template: Template | und
     readEmployees(account, everybodyFilter),
     asked && account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ASSIGNMENTS_FOR_TEMPLATE', asked),
   ]);
-  const names = new Map<number, string>([[id, `${own}.me` satisfies Key]]);
+  const names = new Map<number, string>([[id, `${idPrefix}.me` satisfies Key]]);
   if (template && template.OwnerUserID !== id)
     names.set(template.OwnerUserID, lastNameFirst(present?.TemplateOwnerLastName, present?.TemplateOwnerFirstName));
   for (const one of employees) if (!names.has(one.UserID)) names.set(one.UserID, lastNameFirst(one.LastName, one.FirstName));
@@ -100,7 +100,7 @@ async function ownersFor({ host }: TemplatesController, template: Template | und
 export const TemplateDrawer = observer(function TemplateDrawer() {
   const edit = useController(templateEditing);
   return (
-    <EditDrawerFrame edit={edit} title={isAdding(edit) ? `${own}.new` : `${own}.edit`} canSave={isAdding(edit) || edit.isUnsaved}>
+    <EditDrawerFrame edit={edit} title={isAdding(edit) ? `${idPrefix}.new` : `${idPrefix}.edit`} canSave={isAdding(edit) || edit.isUnsaved}>
       {(template) => <Fields edit={edit} template={template} />}
     </EditDrawerFrame>
   );
@@ -112,23 +112,23 @@ const Fields = observer(function Fields({ edit, template }: { edit: EditDrawer<E
   const { startDate, owners } = template;
   return (
     <div className="time-template-form">
-      <QelField {...edit.field('name')} label={`${own}.name`} required error={`${own}.nameMissing`} />
+      <QelField {...edit.field('name')} label={`${idPrefix}.name`} required error={`${idPrefix}.nameMissing`} />
       <QelFigureField
         {...edit.field('days')}
         read={daysIn}
-        label={`${own}.length`}
+        label={`${idPrefix}.length`}
         required
-        error={text(`${own}.lengthWrong`, longestCycle)}
+        error={text(`${idPrefix}.lengthWrong`, longestCycle)}
       />
-      <DayField {...edit.field('startDate')} label={`${own}.start`} required />
-      <QelField {...edit.field('owner')} label={`${own}.owner`} options={owners} />
+      <DayField {...edit.field('startDate')} label={`${idPrefix}.start`} required />
+      <QelField {...edit.field('owner')} label={`${idPrefix}.owner`} options={owners} />
       <Option edit={edit} name="isAutoPublish" />
       {template.isAutoPublish && (
         <>
-          <TimeField {...edit.field('publishAt')} label={`${own}.publishAt`} preference={preference} required />
+          <TimeField {...edit.field('publishAt')} label={`${idPrefix}.publishAt`} preference={preference} required />
           <DayField
             {...edit.field('publishUntil')}
-            label={`${own}.publishUntil`}
+            label={`${idPrefix}.publishUntil`}
             min={earliestSelectableDay(edit.known.latest.publishUntil, latest(startDate, dayIn(now)))}
           />
         </>
@@ -151,8 +151,8 @@ const Option = observer(function Option({ edit, name }: OptionProps) {
   const text = useText<Key>();
   return (
     <div>
-      <QelCheck {...edit.field(name)} label={`${own}.${name}` satisfies Key} />
-      <small>{text(`${own}.${name}.hint`)}</small>
+      <QelCheck {...edit.field(name)} label={`${idPrefix}.${name}` satisfies Key} />
+      <small>{text(`${idPrefix}.${name}.hint`)}</small>
     </div>
   );
 });

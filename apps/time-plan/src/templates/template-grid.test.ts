@@ -44,14 +44,14 @@ test.each<[name: string, shift: TemplateShift, rows: string[], hours: number]>([
     ['1: 01T22:00 02T06:00', '7: 02T22:00 03T06:00'],
     7,
   ],
-])('a shift %s stands in the rows of its days', (_name, one, rows, hours) => {
+])('A template shift %s is shown in the rows of its days', (_name, one, rows, hours) => {
   const pieces = piecesOf([one], template);
   const found = pieces.map(({ day, start, end }) => `${day}: ${start.slice(8, 16)} ${end.slice(8, 16)}`);
   expect(found.sort()).toEqual(rows.toSorted());
   expect(paidSecondsIn([one], template)).toBe(hours * 3600);
 });
 
-test('a night shift of a template of one day lasts until the next round', () => {
+test('A night shift in a one-day template lasts until the next repetition', () => {
   expect(paidSecondsIn([shift(1, '22:00', 1, '06:00')], { ...template, NoOfDays: 1 })).toBe(8 * 3600);
 });
 
@@ -62,17 +62,20 @@ test.each<[name: string, row: number, start: string, end: string, toRow: number,
   ['into the next round', 7, '02T22:00', '03T06:00', 1, '1 22:00 2 06:00', '2 02:00 2 02:30'],
   ['stretched in the morning', 1, '01T22:00', '02T08:00', 1, '7 22:00 1 08:00', '1 02:00 1 02:30'],
   ['shortened until its meal is outside', 1, '01T22:00', '02T01:00', 1, '7 22:00 1 01:00', '1 02:00 1 02:30', false],
-])('a night shift is put %s', (_name, row, start, end, toRow, expected, expectedMeal, isSound = true) => {
-  const month = rowDay.slice(0, 8);
-  const piece = piecesOf([night], template).find(({ day }) => day === row)!;
-  const after = withPieceMoved(piece, { start: `${month}${start}:00`, end: `${month}${end}:00` }, toRow, template);
-  const [one] = after.ShiftDetails;
-  expect(told(after, after.ShiftStartDate, after.ShiftEndDate)).toBe(expected);
-  expect(told(one!, one!.ShiftDetailStartDate, one!.ShiftDetailEndDate)).toBe(expectedMeal);
-  expect(hasValidTemplateSegments(after, template)).toBe(isSound);
-});
+])(
+  'Dragging a night shift in a template updates its days and times: %s',
+  (_name, row, start, end, toRow, expected, expectedMeal, isSound = true) => {
+    const month = rowDay.slice(0, 8);
+    const piece = piecesOf([night], template).find(({ day }) => day === row)!;
+    const after = withPieceMoved(piece, { start: `${month}${start}:00`, end: `${month}${end}:00` }, toRow, template);
+    const [one] = after.ShiftDetails;
+    expect(told(after, after.ShiftStartDate, after.ShiftEndDate)).toBe(expected);
+    expect(told(one!, one!.ShiftDetailStartDate, one!.ShiftDetailEndDate)).toBe(expectedMeal);
+    expect(hasValidTemplateSegments(after, template)).toBe(isSound);
+  },
+);
 
-test('a shift keeps the meal that a colleague has planned in it, wherever it is put', () => {
+test('A moved template shift keeps the meal that a colleague has added', () => {
   const now = shift(6, '22:00', 7, '06:00', meal(6, '23:00', 6, '23:30'));
   const after = withPlaceOf(now, shift(7, '23:00', 1, '07:00'), template);
   const [one] = after.ShiftDetails;
@@ -86,7 +89,7 @@ test.each<[name: string, end: string, lastDay: number, meal: [start: string, end
   ['until midnight, with a meal at its end', '00:00', 1, ['23:30', '00:00'], 5.5, '19:00 on 1 to 01:00 on 2'],
   ['over midnight, by the number of its own day', '02:00', 1, ['23:30', '00:30'], 7, '19:00 on 1 to 03:00 on 2'],
   ['by day', '20:00', 1, ['19:00', '19:30'], 1.5, '19:00 on 1 to 21:00 on 1'],
-])('a shift from 18:00 %s', async (_name, end, lastDay, [from, to], hours, later) => {
+])('Reads and moves a template shift from 18:00 %s', async (_name, end, lastDay, [from, to], hours, later) => {
   const { company, alter } = signIn('admin');
   const lunch = { ...home, ShiftDetailID: 2, PayType: 'Meal', DayIndexIn: 1, DayIndexOut: 1 };
   const transfer = { ShiftDetailID: 3, PayType: 'Transfer', DayIndexIn: 1, ShiftDetailStartDate: at('18:45') };

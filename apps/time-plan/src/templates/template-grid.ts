@@ -55,7 +55,7 @@ export function piecesOf(shifts: readonly TemplateShift[], { NoOfDays }: Rounds)
       start: inShift(minutesIn(one.DayIndexIn, one.ShiftDetailStartDate)),
       details: workDetailsOfLevels(one),
     }));
-    const transfers = sortBy(begun, ['start']).map((one, at, all) => ({ ...one, end: all[at + 1]?.start ?? to }));
+    const transfers = sortBy(begun, ['start']).map((one, index, all) => ({ ...one, end: all[index + 1]?.start ?? to }));
     return range(Math.floor(from / dayLength), Math.ceil(to / dayLength)).map((day) => ({
       key: `${shift.ShiftID}-${day}`,
       shift,

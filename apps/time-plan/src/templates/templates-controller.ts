@@ -34,7 +34,7 @@ import {
   readFollowers,
 } from './template-records';
 
-const own = 'vandrel.app.time.admin.schedule.template';
+const idPrefix = 'vandrel.app.time.admin.schedule.template';
 const drawers = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers';
 export const templateMessageArea = 'timeAdminTemplates.messages';
 
@@ -239,7 +239,7 @@ export class TemplatesController {
   async deleteTemplate(template: Template): Promise<boolean> {
     const { ScheduleTempID: scheduleTemplateId, ScheduleTempName: name } = template;
     const { text } = inject(LocaleService);
-    const words = text(`${own}.left.card.delete.message`, [shortened(name, 20)]);
+    const words = text(`${idPrefix}.left.card.delete.message`, [shortened(name, 20)]);
     const question = new DeleteConfirmMessage('deleteScheduleTemplate', words);
     templateAnalytics.askToDelete(this.count);
     const answer = await showMessage(question);
@@ -266,7 +266,7 @@ export class TemplatesController {
       isGone = true;
     }, templateMessageArea).run();
     tell(true, isGone);
-    if (isGone) void toast(text(`${own}.left.card.delete.successToast`, [shortened(name, 25)]));
+    if (isGone) void toast(text(`${idPrefix}.left.card.delete.successToast`, [shortened(name, 25)]));
     // Also runs after an error, because only the response may have been lost.
     await this.reload();
     return isGone;
@@ -295,7 +295,7 @@ export class TemplatesController {
         GenerateTo: until,
       });
       isDone = true;
-      void toast(`${own}.grid.header.button.publish.toast.success`);
+      void toast(`${idPrefix}.grid.header.button.publish.toast.success`);
     } finally {
       templateAnalytics.publish(isDone, this.hours);
       // Waits until the list shows the template as published. Otherwise a second click would publish it again.
@@ -311,7 +311,7 @@ export class TemplatesController {
     const seen = this.load?.value;
     if (!seen || differenceWith(meant, seen, isSame).length === 0) return;
     void this.load?.replace();
-    throw objection(`${own}.changed`);
+    throw objection(`${idPrefix}.changed`);
   }
   hasPublished(): Promise<void> {
     void this.onPublished();

@@ -7,7 +7,7 @@ import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { sortedByName } from '@vandrel/time/schedule-client';
@@ -19,7 +19,7 @@ import { TemplateDetail, TemplateList } from './templates';
 import { TemplatesController, templateMessageArea } from './templates-controller';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.admin.schedule.template';
+const idPrefix = 'vandrel.app.time.admin.schedule.template';
 const detailDrawer = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleTemplatePublishTabletDrawer';
 
 export interface TemplatesDrawerContext {
@@ -31,7 +31,7 @@ export interface TemplatesDrawerContext {
 /** The list of templates as a drawer, for narrow screens. */
 export const TemplatesDrawer = observer(function TemplatesDrawer() {
   const { context } = useController(() => new DrawerBase<TemplatesDrawerContext>());
-  return <DrawerFrame title={`${own}.label`}>{context && <List {...context} />}</DrawerFrame>;
+  return <DrawerFrame title={`${idPrefix}.label`}>{context && <List {...context} />}</DrawerFrame>;
 });
 
 function List({ host, onPublished }: TemplatesDrawerContext) {
@@ -80,20 +80,20 @@ const Assigned = observer(function Assigned({ templates }: TemplateDetailDrawerC
   useEffect(() => (id ? load.start(id) : undefined), [load, id, followers.value]);
   return (
     <section>
-      <h3>{text(`${own}.employees`)}</h3>
+      <h3>{text(`${idPrefix}.employees`)}</h3>
       <QelLoad load={load}>
         {({ AssignmentList = [], TemplateOwnerFirstName, TemplateOwnerLastName }) => (
           <>
-            {selected?.IsPrivate && <p>{text(`${own}.ownedBy`, lastNameFirst(TemplateOwnerLastName, TemplateOwnerFirstName))}</p>}
-            {AssignmentList.length === 0 && <p>{text(`${own}.nobody`)}</p>}
-            <QelRows>
+            {selected?.IsPrivate && <p>{text(`${idPrefix}.ownedBy`, lastNameFirst(TemplateOwnerLastName, TemplateOwnerFirstName))}</p>}
+            {AssignmentList.length === 0 && <p>{text(`${idPrefix}.nobody`)}</p>}
+            <QelCardList>
               {sortedByName(AssignmentList).map(({ UserID, FirstName, LastName }) => (
                 <li key={UserID} className="time-template-person">
                   <QelAvatar size="small" initials={initials(LastName, FirstName)} />
                   {lastNameFirst(LastName, FirstName)}
                 </li>
               ))}
-            </QelRows>
+            </QelCardList>
           </>
         )}
       </QelLoad>

@@ -28,7 +28,7 @@ async function openTemplates() {
 }
 const typeDay = (name: string, day: Day) => page.getByLabelText(name).fill(day);
 
-test('a new template is there once, and what it publishes is in the schedule', async () => {
+test('A new template is created once, and its published shifts appear in the schedule', async () => {
   const { conditions, loseNextAnswer, account, from, shiftsOf } = await openTemplates();
   await button('New template').click();
   await page.getByLabelText('Name').fill('Market');
@@ -73,7 +73,7 @@ test('a new template is there once, and what it publishes is in the schedule', a
   await expect.poll(() => shiftsOf('Haas')).toEqual([0, 3, 6, 9, 12].map((day) => `${addDays(from, day)}T22:00`));
 });
 
-test('whoever gives up after a lost answer finds what has arrived', async () => {
+test('Canceling after a lost response shows what was saved', async () => {
   const { conditions, from } = await openTemplates();
   const lost = { status: 504, times: 1 };
   const giveUp = async () => {
@@ -99,7 +99,7 @@ test('whoever gives up after a lost answer finds what has arrived', async () => 
   await expect.element(button(/^Fair/)).toBeVisible();
 });
 
-test('whoever publishes a template whose own days have passed is asked for others, and leaves it as a colleague has it by then', async () => {
+test('Publishing a template with past dates asks for new ones and keeps a colleague’s changes', async () => {
   const { account, from } = await openTemplates();
   await button('New template').click();
   await page.getByLabelText('Name').fill('Summer');
@@ -121,7 +121,7 @@ test('whoever publishes a template whose own days have passed is asked for other
   });
 });
 
-test('a template whose shifts don’t come leaves the former one open, and the one chosen last stays', async () => {
+test('If a template fails to load, the previous one stays open, and the last one selected is shown', async () => {
   const { conditions } = await openTemplates();
   conditions.add({ address: 'GET_SCHEDULE_TEMPLATE_SHIFTS', status: 500, times: 1 });
   await button(/^Night baking/).click();
@@ -135,7 +135,7 @@ test('a template whose shifts don’t come leaves the former one open, and the o
   await expect.element(page.getByRole('heading', { name: 'Holiday market' })).toBeVisible();
 });
 
-test('a refused move puts the shift back, and says why', async () => {
+test('A template shift returns to its place if its move is refused, and the reason is shown', async () => {
   const { conditions, bodiesSentTo } = await openTemplates();
   const first = page.getByRole('row', { name: /Day 2/ }).getByRole('button', { name: '7 AM' });
   conditions.add({ address: 'ADD_EDIT_TEMPLATE_SHIFT', refusal: 'Not today.', times: 1 });
@@ -151,7 +151,7 @@ test('a refused move puts the shift back, and says why', async () => {
   await expect.poll(() => bodiesSentTo('ADD_EDIT_TEMPLATE_SHIFT')).toHaveLength(2);
 });
 
-test('a template is known as deleted although the answer is lost, and the statistics hear of it', async () => {
+test('A template is reported as deleted, to analytics as well, even if the response is lost', async () => {
   const { loseNextAnswer, analyticsOf } = await openTemplates();
   loseNextAnswer('DELETE_SCHEDULE_TEMPLATE', 504);
   await button('More for Shop, early').click();
@@ -161,7 +161,7 @@ test('a template is known as deleted although the answer is lost, and the statis
   expect(analyticsOf('Delete Template: Confirm')).toMatchObject([{ dimension33: 'Success', dimension170: 'Delete' }]);
 });
 
-test('a template that a colleague has deleted meanwhile is gone for whoever deletes it', async () => {
+test('Deleting a template that a colleague has already deleted succeeds', async () => {
   const { account } = await openTemplates();
   const { ScheduleTempID } = (await readTemplates(account)).find(({ ScheduleTempName }) => ScheduleTempName === 'Shop, early')!;
   await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_SCHEDULE_TEMPLATE', { userId: 1, scheduleTemplateId: ScheduleTempID });
@@ -171,7 +171,7 @@ test('a template that a colleague has deleted meanwhile is gone for whoever dele
   await expect.element(page.getByText('“Shop, early” is deleted.')).toBeVisible();
 });
 
-test('a shift that is deleted is gone from the template', async () => {
+test('Deleting a shift removes it from the template', async () => {
   await openTemplates();
   await page.getByRole('row', { name: /Day 2/ }).getByRole('button', { name: '7 AM' }).click();
   await button('Delete shift').click();
@@ -179,7 +179,7 @@ test('a shift that is deleted is gone from the template', async () => {
   await expect.element(page.getByText('Total hours: 32.00')).toBeVisible();
 });
 
-test('a shift that a colleague has deleted meanwhile is gone from the template for whoever changes or deletes it', async () => {
+test('A template shift that a colleague has deleted disappears when the user edits or deletes it', async () => {
   const { account } = await openTemplates();
   const shiftOn = (day: number) => page.getByRole('row', { name: `Day ${day}` }).getByRole('button', { name: '7 AM' });
   const openGone = async (day: number) => {
@@ -219,7 +219,7 @@ test.each([
       await button('Delete').last().click();
     },
   ],
-])('a template in which a colleague has planned something else is not %s unread', async (_what, act) => {
+])('A template whose shifts a colleague has changed isn’t %s before the user sees the change', async (_what, act) => {
   const { account, bodiesSentTo } = await openTemplates();
   const [template] = await readTemplates(account);
   const [first] = await readTemplateShifts(account, template!);
@@ -230,7 +230,7 @@ test.each([
   expect([...bodiesSentTo('PUBLISH_SCHEDULE_TEMPLATE'), ...bodiesSentTo('DELETE_SCHEDULE_TEMPLATE')]).toEqual([]);
 });
 
-test('a shift that was pulled shorter than its meal keeps what a colleague changes while that is put right', async () => {
+test('Correcting a shortened template shift keeps what a colleague has changed meanwhile', async () => {
   const { account } = await openTemplates();
   const [template] = await readTemplates(account);
   const shiftNow = async () => (await readTemplateShifts(account, template!)).find(({ DayIndexIn }) => DayIndexIn === 2)!;
@@ -257,7 +257,7 @@ test('a shift that was pulled shorter than its meal keeps what a colleague chang
   expect((await shiftNow()).SelectedLLDetailID).toBe(other);
 });
 
-test('a template that has stopped publishing itself can be renamed, and doesn’t begin again', async () => {
+test('Renaming a template that no longer publishes itself doesn’t start it again', async () => {
   const { account } = await openTemplates();
   const early = (await readTemplates(account)).find(({ ScheduleTempName }) => ScheduleTempName === 'Shop, early')!;
   await saveTemplate(account, { ...early, PublishUntil: '2020-06-30T00:00:00' });
@@ -279,7 +279,7 @@ test('a template that has stopped publishing itself can be renamed, and doesn’
   expect(dayIn(renamed?.PublishUntil)).toBe('2020-06-30');
 });
 
-test('where days can’t be chosen, a template is published for its own', async () => {
+test('If no dates can be selected, a template is published for its own dates', async () => {
   const { world, account } = await openTemplates();
   world.company('A10071')!.features.set('EXCLUDETEMPLATEPUBLISHDATES', true);
   account.forget('features');
@@ -287,7 +287,7 @@ test('where days can’t be chosen, a template is published for its own', async 
   await expect.element(page.getByText('The template is published.')).toBeVisible();
 });
 
-test('a template that is published for the first time counts as such, although the answer is lost', async () => {
+test('The first publication of a template succeeds even if the response is lost', async () => {
   const { loseNextAnswer } = await openTemplates();
   await button(/^Holiday market/).click();
   await expect.element(page.getByRole('heading', { name: 'Holiday market' })).toBeVisible();
@@ -296,7 +296,7 @@ test('a template that is published for the first time counts as such, although t
   await expect.element(page.getByText('The template is published.')).toBeVisible();
 });
 
-test('whoever is taken off a template is told once it is published, although the answer was lost', async () => {
+test('An employee removed from a template is notified once when it is published', async () => {
   const { loseNextAnswer, bodiesSentTo, from } = await openTemplates();
   await button('Employees: 3').click();
   await page.getByRole('dialog').getByRole('checkbox', { checked: true }).first().click();
@@ -313,7 +313,7 @@ test('whoever is taken off a template is told once it is published, although the
   ]);
 });
 
-test('a template that a colleague has published since is published only for days that are chosen', async () => {
+test('A template that a colleague has just published asks for dates before it is published again', async () => {
   const { account, from } = await openTemplates();
   await button(/^Holiday market/).click();
   await expect.element(page.getByRole('heading', { name: 'Holiday market' })).toBeVisible();
@@ -329,7 +329,7 @@ test('a template that a colleague has published since is published only for days
   await expect.element(page.getByLabelText('First day')).toBeVisible();
 });
 
-test('what is pressed while another template is on its way is not done with the former one', async () => {
+test('Clicking Publish while another template is loading doesn’t publish the previous one', async () => {
   const { conditions, account } = await openTemplates();
   await button(/^Holiday market/).click();
   await expect.element(page.getByRole('heading', { name: 'Holiday market' })).toBeVisible();

@@ -9,7 +9,7 @@ import { QelCheck } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { BackLink } from '@vandrel/framework/kit/unified-header';
 import { LocalStorage } from '@vandrel/framework/local-storage';
@@ -24,22 +24,22 @@ import { TemplateDayList, TemplateGrid } from './template-days';
 import { TemplatesController, templateMessageArea } from './templates-controller';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.admin.schedule.template';
+const idPrefix = 'vandrel.app.time.admin.schedule.template';
 
 /** Replaces the schedule. Shows all templates, and beside them the shifts of the open one. */
 export const Templates = observer(function Templates({ host, onBack }: { host: ScheduleHost; onBack(): void }) {
   const text = useText<Key>();
   const templates = useController(() => new TemplatesController(host));
   const leave = () => {
-    templateAnalytics.leave(templates.count, text(`${own}.back`));
+    templateAnalytics.leave(templates.count, text(`${idPrefix}.back`));
     onBack();
   };
   return (
-    <div className="time-templates" data-vndlautoid={own}>
+    <div className="time-templates" data-vndlautoid={idPrefix}>
       <nav>
-        <BackLink text={`${own}.back`} onClick={leave} />
+        <BackLink text={`${idPrefix}.back`} onClick={leave} />
       </nav>
-      <h2>{text(`${own}.label`)}</h2>
+      <h2>{text(`${idPrefix}.label`)}</h2>
       <TemplateList templates={templates} current={templates.comingId ?? templates.selected?.ScheduleTempID} onOpen={templates.choose}>
         <TemplateDetail templates={templates} />
       </TemplateList>
@@ -58,21 +58,21 @@ export const TemplateList = observer(function TemplateList({ templates, current,
   const text = useText<Key>();
   const { list, rights, addTemplate } = templates;
   const addFirst = () => {
-    templateAnalytics.addFirst(text(`${own}.new`));
+    templateAnalytics.addFirst(text(`${idPrefix}.new`));
     addTemplate(false);
   };
   return (
-    <QelLoad load={list} header={`${own}.failed`} skeleton={<QelSkeleton rows={5} />}>
+    <QelLoad load={list} header={`${idPrefix}.failed`} skeleton={<QelSkeleton rows={5} />}>
       {(all) =>
         all.length === 0 ? (
-          <QelEmptyStateMessage icon="quon-i-time-calendar-01" title={`${own}.none`} description={`${own}.noneText`}>
-            {rights.add && <QelButton kind="primary" text={`${own}.new`} onClick={addFirst} />}
+          <QelEmptyStateMessage icon="quon-i-time-calendar-01" title={`${idPrefix}.none`} description={`${idPrefix}.noneText`}>
+            {rights.add && <QelButton kind="primary" text={`${idPrefix}.new`} onClick={addFirst} />}
           </QelEmptyStateMessage>
         ) : (
           <div className="time-templates-columns">
-            <section aria-label={text(`${own}.label`)}>
-              {rights.add && <QelButton kind="secondary" icon="cross-plus" text={`${own}.new`} onClick={() => addTemplate(true)} />}
-              <QelRows>
+            <section aria-label={text(`${idPrefix}.label`)}>
+              {rights.add && <QelButton kind="secondary" icon="cross-plus" text={`${idPrefix}.new`} onClick={() => addTemplate(true)} />}
+              <QelCardList>
                 {all.map((template) => (
                   <QelRow
                     key={template.ScheduleTempID}
@@ -81,11 +81,11 @@ export const TemplateList = observer(function TemplateList({ templates, current,
                   >
                     <span className="time-template-card">
                       <strong>{template.ScheduleTempName}</strong>
-                      <small>{text(`${own}.repeats${template.NoOfDays === 1 ? 'Daily' : ''}`, template.NoOfDays)}</small>
+                      <small>{text(`${idPrefix}.repeats${template.NoOfDays === 1 ? 'Daily' : ''}`, template.NoOfDays)}</small>
                     </span>
                   </QelRow>
                 ))}
-              </QelRows>
+              </QelCardList>
             </section>
             {children}
           </div>
@@ -111,7 +111,7 @@ export const TemplateDetail = observer(function TemplateDetail({ templates, isNa
     <section className="time-template" aria-label={template.ScheduleTempName} inert={templates.comingId !== undefined}>
       <Head templates={templates} template={template} isNarrow={isNarrow} onDeleted={onDeleted} />
       <QelMessages id={templateMessageArea} />
-      <QelLoad load={load} header={`${own}.failed`} skeleton={<QelSkeleton rows={template.NoOfDays} />}>
+      <QelLoad load={load} header={`${idPrefix}.failed`} skeleton={<QelSkeleton rows={template.NoOfDays} />}>
         {() => (
           <>
             {shifts.length === 0 && templates.canEditShifts && <NoShifts key={template.ScheduleTempID} templates={templates} />}
@@ -128,45 +128,45 @@ export const TemplateDetail = observer(function TemplateDetail({ templates, isNa
 });
 
 function describe({ AutoGenerate, AutoGeneratedUntil }: Template, text: (key: Key, ...args: unknown[]) => string): string {
-  if (!AutoGenerate) return text(`${own}.byHand`);
+  if (!AutoGenerate) return text(`${idPrefix}.byHand`);
   const until = realDay(AutoGeneratedUntil);
-  return until ? text(`${own}.automatic`, dates.day(until)) : text(`${own}.automaticSoon`);
+  return until ? text(`${idPrefix}.automatic`, dates.day(until)) : text(`${idPrefix}.automaticSoon`);
 }
 
 const Head = observer(function Head({ templates, template, isNarrow, onDeleted }: DetailProps & { template: Template }) {
   const text = useText<Key>();
   const { rights, hours, assigned, publishing, assign, editTemplate, deleteTemplate } = templates;
   const { ScheduleTempName: name, NoOfDays } = template;
-  const employees = assigned.length > 0 ? text(`${own}.assigned`, assigned.length) : text(`${own}.assign`);
+  const employees = assigned.length > 0 ? text(`${idPrefix}.assigned`, assigned.length) : text(`${idPrefix}.assign`);
   const remove = async () => {
     if (await deleteTemplate(template)) onDeleted?.();
   };
   const options = [
-    ...(rights.edit ? [{ text: `${own}.edit`, onClick: editTemplate }] : []),
-    ...(rights.delete ? [{ text: `${own}.delete`, onClick: remove }] : []),
+    ...(rights.edit ? [{ text: `${idPrefix}.edit`, onClick: editTemplate }] : []),
+    ...(rights.delete ? [{ text: `${idPrefix}.delete`, onClick: remove }] : []),
   ];
   return (
     <header className="time-template-head">
       <div>
         {!isNarrow && <h3>{name}</h3>}
         <p>
-          {text(`${own}.repeats${NoOfDays === 1 ? 'Daily' : ''}`, NoOfDays)} {describe(template, text)}
+          {text(`${idPrefix}.repeats${NoOfDays === 1 ? 'Daily' : ''}`, NoOfDays)} {describe(template, text)}
         </p>
-        <p>{text(`${own}.hours`, hours)}</p>
+        <p>{text(`${idPrefix}.hours`, hours)}</p>
       </div>
       <div className="time-template-actions">
-        {rights.assign && <QelButton size="small" text={employees} onClick={() => assign(employees)} autoId={`${own}.assign`} />}
+        {rights.assign && <QelButton size="small" text={employees} onClick={() => assign(employees)} autoId={`${idPrefix}.assign`} />}
         {rights.edit && (
           <QelButton
             kind="primary"
             size="small"
-            text={`${own}.publish`}
-            autoId={`${own}.grid.header.button.publish`}
+            text={`${idPrefix}.publish`}
+            autoId={`${idPrefix}.grid.header.button.publish`}
             loading={publishing.isRunning}
             onClick={() => void publishing.run()}
           />
         )}
-        {options.length > 0 && <QelRowMenu label={text(`${own}.options`, name)} options={() => options} />}
+        {options.length > 0 && <QelRowMenu label={text(`${idPrefix}.options`, name)} options={() => options} />}
       </div>
     </header>
   );
@@ -196,10 +196,10 @@ function NoShifts({ templates }: { templates: TemplatesController }) {
     close();
   };
   return (
-    <QelAlert status="INFORMATION" header={`${own}.noShifts`} onDismiss={dismiss}>
+    <QelAlert status="INFORMATION" header={`${idPrefix}.noShifts`} onDismiss={dismiss}>
       <div slot="description" className="time-template-notice">
-        <QelButton kind="tertiary" size="small" text={`${own}.addShifts`} onClick={add} />
-        <QelCheck name="known" label={`${own}.dontShow`} value={isKnown} onChange={setIsKnown} />
+        <QelButton kind="tertiary" size="small" text={`${idPrefix}.addShifts`} onClick={add} />
+        <QelCheck name="known" label={`${idPrefix}.dontShow`} value={isKnown} onChange={setIsKnown} />
       </div>
     </QelAlert>
   );

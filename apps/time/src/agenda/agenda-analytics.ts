@@ -27,7 +27,7 @@ export const agendaAnalytics = analytics(
       outcome: result,
       shown: `${shifts} Shifts Displayed`,
       total: `${dates} Dates Displayed`,
-      154: description,
+      summary: description,
     }),
     openCalendar: ({ dates, shifts, description }: AgendaCounts) => ({
       action: 'View Full Calendar',
@@ -36,7 +36,7 @@ export const agendaAnalytics = analytics(
       leadsTo: 'Time & Attendance: Calendar',
       shown: `${shifts} Shifts Displayed`,
       total: `${dates} Dates Displayed`,
-      154: description,
+      summary: description,
     }),
   },
 );

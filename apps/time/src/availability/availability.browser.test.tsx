@@ -6,7 +6,7 @@ import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { openAvailability } from './open-availability';
 
-test('hours that overlap are mended before they are saved, and a day may last until midnight', async () => {
+test('Overlapping hours must be corrected before saving, and a day can last until midnight', async () => {
   await openApplication(manifest, 'TAHTML_EMP', 'employee');
   openAvailability(timeAccount());
   // Her availability was from 4 AM to 4 PM.
@@ -26,7 +26,7 @@ test('hours that overlap are mended before they are saved, and a day may last un
   ]);
 });
 
-test('the day that a manager changes meanwhile stays as they have left it', async () => {
+test('Saving availability keeps the day that a manager has changed meanwhile', async () => {
   await openApplication(manifest, 'TAHTML_EMP', 'employee');
   openAvailability(timeAccount());
   const wednesday = page.getByRole('group', { name: 'Wednesday' });

@@ -13,14 +13,14 @@ export const calendarAnalytics = analytics(
       action: 'Calendar Displayed',
       label: action,
       area: 'Employee Calendar',
-      154: description,
-      168: `${viewAnalyticsNames[view]}View`,
+      summary: description,
+      view: `${viewAnalyticsNames[view]}View`,
     }),
     openDay: (view: CalendarView) => ({
       action: 'View Date Details',
       label: 'Date Details',
       leadsTo: `${area}: Date Details`,
-      168: `${viewAnalyticsNames[view]}View`,
+      view: `${viewAnalyticsNames[view]}View`,
     }),
   },
 );

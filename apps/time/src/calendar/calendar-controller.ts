@@ -3,7 +3,7 @@ import { logAndSwallow } from '@vandrel/framework/errors';
 import { startMeasure } from '@vandrel/framework/measured';
 import { observed } from '@vandrel/framework/observed';
 import { RefreshingLoad } from '@vandrel/framework/refreshing-load';
-import { type Month, monthOf, weeksOf } from '@vandrel/schedule-grid/month-grid';
+import { type Month, weeksOf, yearMonthOf } from '@vandrel/schedule-grid/month-grid';
 import type { TimeAccount } from '@vandrel/time/account';
 import { dayIn, endOf, startOf } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
@@ -56,7 +56,7 @@ export class CalendarController {
     readonly settings: CalendarSettings,
   ) {
     this.dayInWeek = settings.today;
-    this.month = monthOf(settings.today);
+    this.month = yearMonthOf(settings.today);
     observed(this);
   }
 
@@ -77,15 +77,15 @@ export class CalendarController {
   turnTo(view: CalendarView) {
     const { today } = this.settings;
     // The month view opens on the month of the shown week. The week view opens on a week of the shown month.
-    if (view === 'month') this.month = monthOf(this.dayInWeek);
-    else if (this.month !== monthOf(this.dayInWeek)) this.dayInWeek = this.month === monthOf(today) ? today : `${this.month}-01`;
+    if (view === 'month') this.month = yearMonthOf(this.dayInWeek);
+    else if (this.month !== yearMonthOf(this.dayInWeek)) this.dayInWeek = this.month === yearMonthOf(today) ? today : `${this.month}-01`;
     this.view = view;
     this.ask('Change View');
   }
   showMonth(month: Month) {
     const action = month < this.month ? 'Previous' : 'Next';
     this.month = month;
-    this.ask(month === monthOf(this.settings.today) ? 'Today' : action);
+    this.ask(month === yearMonthOf(this.settings.today) ? 'Today' : action);
   }
   showWeekOf(day: Day) {
     const action = day < this.dayInWeek ? 'Previous' : 'Next';

@@ -8,7 +8,7 @@ const nothing: EmployeeCalendar = { TimeOffApprovals: [], TimeOffRequests: [], B
 const stretch = (StartDateTime: string, EndDateTime: string, PayTypeID: number = payTypes.WORK) =>
   ({ StartDateTime, EndDateTime, PayTypeID }) as ScheduleDetail;
 
-test('shifts that can be had make one mark a day, at its end, and a holiday may be a day on which nobody gets off', () => {
+test('The calendar marks a day with available shifts once, and a holiday can also be a blackout date', () => {
   const available = ['2026-03-07T08:00:00', '2026-03-07T13:00:00', '2026-03-08T06:00:00'].map((StartDateTime) => ({ StartDateTime }));
   const day = '2026-03-07T00:00:00';
   const calendar = { ...nothing, BlackOutDates: [day], Holidays: [{ Date: day, Name: 'Day of bread' }] };
@@ -21,7 +21,7 @@ test('shifts that can be had make one mark a day, at its end, and a holiday may 
   expect(plans.description).toMatch(/1 Blackout Dates, 1 Holiday Dates, 1 Shifts Displayed, 2 Days with Available Shifts$/);
 });
 
-test('a night is drawn on both of its days, and what happens at once stands side by side', () => {
+test('A night shift is drawn on both of its days, and overlapping items are side by side', () => {
   const night: CalendarItem = { kind: 'work', start: '2026-03-05T22:00:00', end: '2026-03-06T06:30:00' };
   const off: CalendarItem = { kind: 'timeOff', start: '2026-03-06T06:00:00', end: '2026-03-06T08:00:00' };
   const drawn = (items: CalendarItem[], day: string) => piecesOf(items, day).map(({ from, to, lane, lanes }) => [from, to, lane, lanes]);

@@ -28,7 +28,7 @@ async function openDrawer(CalendarType: number, EmailAddress = '', prepare?: (ac
   return visitor;
 }
 
-test('what stands for a stored password is never sent as one', async () => {
+test('The placeholder for a stored password is never sent as the password', async () => {
   const { bodiesSentTo } = await openDrawer(calendarTypes.APPLE, 'marisol@icloud.com', (account, EmployeeCalendarInfoId) =>
     account.call('EMPLOYEE.CALENDARINTEGRATION.VERIFY_CALENDAR', { EmployeeCalendarInfoId, VerificationCode: '123456' }),
   );
@@ -45,7 +45,7 @@ test('what stands for a stored password is never sent as one', async () => {
   expect(passwords).toEqual(['outdated', 'abcd-efgh-ijkl-mnop']);
 });
 
-test('whoever comes back from signing in on a bad line goes on, and sees that it works once the service answers', async () => {
+test('If the status check after signing in fails, the next one shows that the calendar is syncing', async () => {
   vi.spyOn(window, 'open').mockReturnValue(null);
   const { conditions, bodiesSentTo } = await openDrawer(calendarTypes.GOOGLE);
   const step = page.getByText('One more step');

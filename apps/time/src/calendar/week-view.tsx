@@ -55,7 +55,7 @@ function Columns({ label, days, today, items, mark, onOpen, preference }: Column
     return { day, whole, pieces: piecesOf(timed, day) };
   });
   const { first, last } = hourRangeOf(columns.flatMap(({ pieces }) => pieces));
-  const hours = Array.from({ length: last - first }, (_, at) => first + at);
+  const hours = Array.from({ length: last - first }, (_, index) => first + index);
   const placeOf = ({ from, to, lane, lanes }: CalendarItemPiece): CSSProperties => ({
     insetBlockStart: `calc(var(--hour) * ${from / 60 - first})`,
     height: `calc(var(--hour) * ${(to - from) / 60})`,

@@ -59,8 +59,8 @@ function routeForm() {
 async function saveRoute(edited: readonly EditedStop[], { account, trip }: RouteContext, maps: MapsAdapter): Promise<RouteStop[]> {
   const stops = await Promise.all(edited.map((stop) => (stop.isTyped ? placeOf(stop, maps) : stop)));
   const Route = await Promise.all(
-    stops.map(async ({ Address, Location, Accuracy, Time }, at): Promise<RouteStop> => {
-      const Distance = at === 0 ? 0 : milesOf(await maps.metresBetween(stops[at - 1]!.Address, Address));
+    stops.map(async ({ Address, Location, Accuracy, Time }, index): Promise<RouteStop> => {
+      const Distance = index === 0 ? 0 : milesOf(await maps.metresBetween(stops[index - 1]!.Address, Address));
       return { Address, Location, Accuracy, Distance, Time };
     }),
   );
@@ -99,7 +99,7 @@ export const MileageCalculatorRouteDrawer = observer(function MileageCalculatorR
   const edit = useController(routeForm);
   const { route = [], hasEnded = false } = edit.context ?? {};
   const stops = edit.value?.stops ?? [];
-  const hasChanged = stops.length !== route.length || stops.some(({ Address }, at) => Address.trim() !== route[at]?.Address);
+  const hasChanged = stops.length !== route.length || stops.some(({ Address }, index) => Address.trim() !== route[index]?.Address);
   const nameOf = useStopNameFormatter(stops.length, hasEnded);
   // If the user enters the original address again, the recorded stop with its time is restored.
   const replace = (key: number, change: (stop: EditedStop) => EditedStop) => ({

@@ -26,13 +26,13 @@ export function RouteList({ route, hasEnded, preference }: RouteListProps) {
   const nameOf = useStopNameFormatter(route.length, hasEnded);
   return (
     <ol className="trip-route">
-      {route.map((stop, at) => (
-        <li key={at}>
+      {route.map((stop, index) => (
+        <li key={index}>
           <span>
-            <small>{[nameOf(at), stopTimeText(stop, route, preference)].filter(Boolean).join(' · ')}</small>
+            <small>{[nameOf(index), stopTimeText(stop, route, preference)].filter(Boolean).join(' · ')}</small>
             {stop.Address}
           </span>
-          {at > 0 && <span className="trip-miles">{text(`${area}.miles`, stop.Distance.toFixed(2))}</span>}
+          {index > 0 && <span className="trip-miles">{text(`${area}.miles`, stop.Distance.toFixed(2))}</span>}
         </li>
       ))}
     </ol>

@@ -42,7 +42,7 @@ async function tap(name: string) {
   await button(name).click();
 }
 
-test('a stop without a connection is kept, and measured from where it was set; one whose answer was lost is not sent twice', async () => {
+test('A stop added offline is saved later with its original location, and only once', async () => {
   const { calls, conditions, loseNextAnswer } = await openTrip();
   await userEvent.dblClick(button('Start trip'));
   // For keyboard users, the next button is in the same place as the last one.
@@ -63,7 +63,7 @@ test('a stop without a connection is kept, and measured from where it was set; o
   expect([calls('START_TRIP'), calls('ADD_STOP')].map((sent) => sent.length)).toEqual([1, 2]);
 });
 
-test('a place that is still to be saved never goes into another trip', async () => {
+test('A stop that isn’t saved yet is never added to another trip', async () => {
   const { calls, conditions } = await openTrip();
   await tap('Start trip');
   await expect.element(button('Add stop')).toBeVisible();
@@ -83,7 +83,7 @@ test('a place that is still to be saved never goes into another trip', async () 
   expect(calls('ADD_STOP')).toEqual([]);
 });
 
-test('what was begun or submitted on another phone is not begun or paid anew', async () => {
+test('A trip that was started or submitted on another phone isn’t started or submitted again', async () => {
   const { calls } = await openTrip();
   await expect.element(button('Start trip')).toBeVisible();
   const account = timeAccount();
@@ -110,7 +110,7 @@ test('what was begun or submitted on another phone is not begun or paid anew', a
   expect([calls('START_TRIP').length, calls('SUBMIT_TRIP').length]).toEqual([1, 1]);
 });
 
-test('where the service has a state of its own, a trip can be ended and submitted all the same', async () => {
+test('A trip with an unknown status can still be ended and submitted', async () => {
   const { alter, calls } = await openTrip();
   await tap('Start trip');
   await expect.element(button('Add stop')).toBeVisible();
@@ -123,7 +123,7 @@ test('where the service has a state of its own, a trip can be ended and submitte
   await expect.poll(() => calls('SUBMIT_TRIP')).toHaveLength(1);
 });
 
-test('with location off it says so, and goes on once it is on', async () => {
+test('With location turned off, the trip card says so, and the trip can start once it is on', async () => {
   await openTrip();
   place = undefined;
   await tap('Start trip');
@@ -134,7 +134,7 @@ test('with location off it says so, and goes on once it is on', async () => {
   await expect.element(button('End trip')).toBeVisible();
 });
 
-test('a place that the device isn’t sure of counts only when its driver says so', async () => {
+test('A stop with an inaccurate location is added only after the driver confirms it', async () => {
   const { calls } = await openTrip();
   await tap('Start trip');
   place = { ...mill, accuracy: 101 };
@@ -149,7 +149,7 @@ test('a place that the device isn’t sure of counts only when its driver says s
   expect(calls('ADD_STOP').map(({ Accuracy }) => Accuracy)).toEqual([101, 100]);
 });
 
-test('an ended trip is paid once, by the miles of its corrected route', async () => {
+test('An ended trip is paid once, for the miles of its corrected route', async () => {
   const { calls, world, conditions, loseNextAnswer } = await openTrip();
   await tap('Start trip');
   place = mill;
@@ -178,7 +178,7 @@ test('an ended trip is paid once, by the miles of its corrected route', async ()
   expect(value).toMatchObject([{ PayAdjustmentID: 1, Unit: 9.41, Amount: 6.82 }]);
 });
 
-test('a trip that nobody ended for days says on which day somebody was where', async () => {
+test('A trip that lasts several days shows the date of its start and end', async () => {
   const { world } = await openTrip();
   await tap('Start trip');
   await expect.element(button('End trip')).toBeVisible();
@@ -189,7 +189,7 @@ test('a trip that nobody ended for days says on which day somebody was where', a
   await expect.element(page.getByText(/^End · Mon, Dec 28, 8:00/)).toBeVisible();
 });
 
-test('a stop that is typed over and back keeps its time', async () => {
+test('A stop keeps its time if its address is changed and then restored', async () => {
   const { calls } = await openTrip();
   await tap('Start trip');
   place = mill;
@@ -206,7 +206,7 @@ test('a stop that is typed over and back keeps its time', async () => {
   expect(calls('UPDATE_ROUTE')[0].Route[1].Time).toMatch(/^2026-/);
 });
 
-test('a route with nothing left but its start is under way again', async () => {
+test('Removing the end of a trip without stops makes it active again', async () => {
   await openTrip();
   await tap('Start trip');
   place = mill;

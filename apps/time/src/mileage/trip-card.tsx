@@ -94,9 +94,9 @@ const Trip = observer(function Trip({ capture, state }: PartProps) {
       )}
       {canGoOn && (
         <div className="trip-buttons">
-          {(points[now] ?? allPoints).map((kind, at) => (
+          {(points[now] ?? allPoints).map((kind, index) => (
             <QelButton
-              key={at}
+              key={index}
               kind={kind === 'stop' ? 'primary' : 'secondary'}
               text={labels[kind]}
               autoId={labels[kind]}

@@ -22,6 +22,6 @@ test.each<[what: string, status: Partial<EmployeeStatus>, fate: string]>([
   ['somebody has transferred elsewhere in another window', { ...working, LaborLevelDetailID: 113 }, 'notSaved'],
   ['somebody has clocked out at the wall', { ...working, LaborLevelDetailID: 112, StatusType: statusTypes.OUT }, 'notSaved'],
   ['the same was done earlier', { ...working, LaborLevelDetailID: 112, TransactionUTCDateTime: '2026-03-05T11:58:00Z' }, 'uncertain'],
-])('of a transfer whose answer was lost: %s', (_what, status, fate) => {
+])('Checks whether a transfer with a lost response was saved: %s', (_what, status, fate) => {
   expect(fateOf(transfer, status as EmployeeStatus)).toBe(fate);
 });

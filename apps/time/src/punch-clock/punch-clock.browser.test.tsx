@@ -34,7 +34,7 @@ async function openClock(username = 'employee') {
   };
 }
 
-test('a doubled tap sends one punch, also when the second one falls on the next button', async () => {
+test('A double tap sends only one punch, even if the second tap is on the next button', async () => {
   const { punches } = await openClock();
   await userEvent.dblClick(button('Clock in'));
   await offers('Start meal');
@@ -43,7 +43,7 @@ test('a doubled tap sends one punch, also when the second one falls on the next 
   expect(punches()).toEqual([2]);
 });
 
-test('a punch whose answer was lost is looked up: what has arrived is not sent again, and what has not can be', async () => {
+test('A punch with a lost response isn’t sent again if it was saved, and can be retried if it wasn’t', async () => {
   const { punches, loseNextAnswer, conditions } = await openClock();
   loseNextAnswer('ADD_PUNCH');
   await button('Clock in').click();
@@ -60,7 +60,7 @@ test('a punch whose answer was lost is looked up: what has arrived is not sent a
   expect(punches()).toEqual([2, 4, 4]);
 });
 
-test('while nobody can say whether a punch has arrived, none is offered', async () => {
+test('No punch can be made while it is unknown whether the last one was saved', async () => {
   const { punches, loseNextAnswer, conditions } = await openClock();
   await offers('Clock in');
   loseNextAnswer('ADD_PUNCH');
@@ -75,7 +75,7 @@ test('while nobody can say whether a punch has arrived, none is offered', async 
   expect(punches()).toEqual([2]);
 });
 
-test('a punch that arrives after the page has given up waiting passes for lost neither before nor after', async () => {
+test('A punch that is saved after a timeout is never reported as lost', async () => {
   const { conditions, clockInAtWork } = await openClock();
   conditions.add({ address: 'ADD_PUNCH', status: 504, times: 1 });
   await button('Clock in').click();
@@ -89,7 +89,7 @@ test('a punch that arrives after the page has given up waiting passes for lost n
   await offers('Clock out');
 });
 
-test('on a phone whose clock is an hour fast, nobody has worked for an hour as they begin', async () => {
+test('On a phone whose clock is an hour fast, the hours worked start at zero', async () => {
   const { fetch, world } = await openClock();
   const now = new Date();
   vi.useFakeTimers({ toFake: ['Date'], now: now.getTime() + 3_600_000 });
@@ -105,7 +105,7 @@ test('on a phone whose clock is an hour fast, nobody has worked for an hour as t
   await expect.element(page.getByRole('definition').first()).toHaveTextContent('0.00 h');
 });
 
-test('every road out of a question gives the clock back', async () => {
+test('The punch clock can be used again after any way of leaving a question', async () => {
   const { punches, conditions } = await openClock('colleague');
   const question = page.getByRole('dialog', { name: 'Where are you working?' });
   const roads = [() => userEvent.keyboard('{Escape}'), () => button('Cancel').click(), () => button('Close').click()];
@@ -126,7 +126,7 @@ test('every road out of a question gives the clock back', async () => {
   expect(punches()).toEqual([2]);
 });
 
-test('where somebody works is only said where the service tells it', async () => {
+test('The punch clock shows the department only if the service reports it', async () => {
   const { conditions } = await openClock('colleague');
   const department = page.getByText('Department', { exact: true });
   await expect.element(department).toBeVisible();
@@ -137,7 +137,7 @@ test('where somebody works is only said where the service tells it', async () =>
   await expect.element(department).not.toBeInTheDocument();
 });
 
-test('a punch of yesterday doesn’t read like one of today', async () => {
+test('The last punch of the day before is labeled as yesterday’s', async () => {
   const { alter } = await openClock();
   const dayBefore = (time: string) => new Date(Date.parse(`${time.slice(0, 19)}Z`) - 86_400_000).toISOString();
   alter('GET_EMPLOYEE_STATUS', (answer) => {
@@ -147,7 +147,7 @@ test('a punch of yesterday doesn’t read like one of today', async () => {
   await expect.element(page.getByText(/^Last punch yesterday, \d/)).toBeVisible();
 });
 
-test('on a screen that was on overnight, the first punch is booked where its person belongs by then', async () => {
+test('On a page left open overnight, the first punch uses the employee’s current job', async () => {
   const { world, alter, bodiesSentTo } = await openClock();
   await expect.element(page.getByText('Department', { exact: true })).toBeVisible();
   const job = { DetailID: 14_000_001, DetailName: 'Night shift', OrdinalPosition: jobCostingLevel, IsHomeLaborLevel: true };
@@ -159,7 +159,7 @@ test('on a screen that was on overnight, the first punch is booked where its per
   await expect.poll(() => bodiesSentTo('ADD_PUNCH')).toMatchObject([{ JobCostingDetailID: job.DetailID }]);
 });
 
-test('a refusal is told in the service’s words', async () => {
+test('A refused punch shows the service’s message', async () => {
   const { conditions } = await openClock();
   conditions.add({ address: 'ADD_PUNCH', refusal: 'The bakery is closed.', times: 1 });
   await button('Clock in').click();
@@ -168,7 +168,7 @@ test('a refusal is told in the service’s words', async () => {
   await offers('Clock in');
 });
 
-test('whoever has clocked in on the wall is not clocked in again by a page that was open before', async () => {
+test('An employee who has clocked in at the time clock isn’t clocked in again by an open page', async () => {
   const { clockInAtWork, punches } = await openClock();
   await offers('Clock in');
   clockInAtWork();
@@ -177,7 +177,7 @@ test('whoever has clocked in on the wall is not clocked in again by a page that 
   expect(punches()).toEqual([]);
 });
 
-test('whoever clocks in on the wall while the page asks where they work is not clocked in again by the answer', async () => {
+test('An employee who clocks in at the time clock while a question is open isn’t clocked in again', async () => {
   const { clockInAtWork, punches } = await openClock('colleague');
   await button('Clock in').click();
   const question = page.getByRole('dialog', { name: 'Where are you working?' });
@@ -188,7 +188,7 @@ test('whoever clocks in on the wall while the page asks where they work is not c
   expect(punches()).toEqual([]);
 });
 
-test('whoever wants to clock in doesn’t wait for a service that doesn’t say where they stand', async () => {
+test('Clocking in doesn’t wait for a slow status check', async () => {
   const { conditions, punches } = await openClock();
   await offers('Clock in');
   conditions.add({ address: 'GET_EMPLOYEE_STATUS', delay: 20_000, times: 1 });
@@ -196,7 +196,7 @@ test('whoever wants to clock in doesn’t wait for a service that doesn’t say 
   await expect.poll(punches, { timeout: 5000 }).toEqual([2]);
 });
 
-test('a service that still tells the punch before the last one keeps nobody from the next', async () => {
+test('An outdated status from the service doesn’t block the next punch', async () => {
   const { alter, punches } = await openClock();
   await button('Clock in').click();
   await offers('Start meal');
@@ -205,7 +205,7 @@ test('a service that still tells the punch before the last one keeps nobody from
   await expect.poll(punches).toEqual([2, 4]);
 });
 
-test('while the service still tells the punch before, the same is not offered once more', async () => {
+test('The same punch isn’t offered again while the service returns an outdated status', async () => {
   const { alter, punches } = await openClock();
   await offers('Clock in');
   let late = 3;
@@ -218,7 +218,7 @@ test('while the service still tells the punch before, the same is not offered on
   await offers('Clock out');
 });
 
-test('whoever has become late while the page was open is clocked in at the first tap', async () => {
+test('An employee who became late while the page was open is clocked in at the first tap', async () => {
   const { alter, punches } = await openClock();
   await offers('Clock in');
   alter('GET_EMPLOYEE_STATUS', (status) => Object.assign(status, { StatusType: status.StatusType === 2 ? 0 : 2 }));
@@ -226,7 +226,7 @@ test('whoever has become late while the page was open is clocked in at the first
   await expect.poll(punches).toEqual([2]);
 });
 
-test('a phone that wakes up without a connection shows where somebody stands once there is one', async () => {
+test('A phone that wakes up offline shows the employee’s current status once it is online', async () => {
   const { clockInAtWork } = await openClock();
   await offers('Clock in');
   clockInAtWork();
@@ -235,7 +235,7 @@ test('a phone that wakes up without a connection shows where somebody stands onc
   await offers('Clock out');
 });
 
-test('the company’s question is answered before a punch is sent, and what the service has to say about it shows', async () => {
+test('An employee must answer the company’s question before a punch is sent, and then sees any warning', async () => {
   const { world, bodiesSentTo } = await openClock();
   await button('Clock in').click();
   await offers('Clock out');
@@ -251,7 +251,7 @@ test('the company’s question is answered before a punch is sent, and what the 
   expect(bodiesSentTo('ADD_PUNCH').at(-1).PunchPromptAnswers).toEqual([answer]);
 });
 
-test('a note can be typed at once and goes with the punch; what is written meanwhile is for the next one', async () => {
+test('A note is sent with its punch, and text typed while that is saved stays for the next one', async () => {
   const { bodiesSentTo, holdNextAnswer } = await openClock();
   await button('Add note').click();
   await userEvent.keyboard('Oven 2 is cold');

@@ -8,7 +8,7 @@ const hour = 3600;
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date('2026-03-05T12:00:00Z') }));
 
-test('a stretch counts once: as long as it runs, until the service has counted it, and then as a part of the day', async () => {
+test('The current shift is counted once in today’s hours, before and after the service includes it', async () => {
   let counted: Seconds | undefined = 4 * hour;
   const totals = new ShiftTotals(async () => counted);
   const receive = (StatusType: StatusType, since: string) =>
@@ -34,7 +34,7 @@ test('a stretch counts once: as long as it runs, until the service has counted i
   expect(shown()).toEqual([undefined, 6]);
 });
 
-test('where the service cannot say what counts today, the stretch itself shows', async () => {
+test('If today’s hours can’t be loaded, the hours of the current shift are shown', async () => {
   const totals = new ShiftTotals(() => Promise.reject(new Error('No answer')));
   await totals.refresh();
   expect(totals.today).toBeUndefined();
@@ -45,7 +45,7 @@ test('where the service cannot say what counts today, the stretch itself shows',
   expect(totals.today).toEqual(1.5 * hour);
 });
 
-test('past midnight the hours of the new day are counted, also where nobody touches the screen', async () => {
+test('After midnight, the punch clock shows the hours of the new day without any user action', async () => {
   const counts = [8 * hour, 0];
   const totals = new ShiftTotals(async () => counts.shift());
   totals.receive({ StatusType: OUT, TransactionUTCDateTime: '2026-03-05T11:00:00Z', TransactionDateTime: '2026-03-05T06:00:00' });

@@ -2,7 +2,7 @@ import { standardFormatName } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { MoreRows } from '@vandrel/framework/kit/more-rows';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { Pages } from '@vandrel/framework/pages';
 import { startOf } from '@vandrel/time/clock';
@@ -20,13 +20,13 @@ export const ColleaguesOff = observer(function ColleaguesOff(props: DayProps) {
   return (
     <QelCard header="app.time.schedule.off" autoId="othersTimeOffDetails">
       {pages.isEmpty && <p>{text('app.time.schedule.offNone')}</p>}
-      <QelRows className="schedule-people">
+      <QelCardList className="schedule-people">
         {pages.rows.map(({ UserID, StartDateTime, FirstName, LastName }) => (
           <li key={`${UserID} ${StartDateTime}`}>
             <span>{standardFormatName(FirstName, LastName)}</span>
           </li>
         ))}
-      </QelRows>
+      </QelCardList>
       <MoreRows pages={pages} failed="app.time.schedule.offFailed" />
     </QelCard>
   );

@@ -9,7 +9,7 @@ import { ColleaguesShifts } from './colleagues-shifts';
 
 const tuesday = weekStart(addDays(today(), 14), 2);
 
-test('a shift is asked for as it is by now, and not once its colleague has taken it back', async () => {
+test('Requesting a colleague’s shift shows its current times, and fails if it is no longer offered', async () => {
   const Day = () => <ColleaguesShifts account={timeAccount()} selectedDate={tuesday} />;
   const alone = { ...manifest, applications: { TAHTML_EMP: screen(async () => Day) } };
   const { alter, bodiesSentTo } = await openApplication(alone, 'TAHTML_EMP', 'employee');

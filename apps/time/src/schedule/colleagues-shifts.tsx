@@ -5,7 +5,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { MoreRows } from '@vandrel/framework/kit/more-rows';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
@@ -29,21 +29,21 @@ export const ColleaguesShifts = observer(function ColleaguesShifts({ account, se
       {available.length > 0 && (
         <>
           <h4>{text('app.time.schedule.available')}</h4>
-          <QelRows className="schedule-available">
+          <QelCardList className="schedule-available">
             {available.map((entry) => (
               <AvailableShift key={entry.key} entry={entry} controller={controller} />
             ))}
-          </QelRows>
+          </QelCardList>
         </>
       )}
       {working.length > 0 && (
         <>
           {available.length > 0 && <h4>{text('app.time.schedule.working')}</h4>}
-          <QelRows className="schedule-people">
+          <QelCardList className="schedule-people">
             {working.map(({ key, shift }) => (
               <WorkingColleague key={key} shift={shift} preference={controller.preference.value} />
             ))}
-          </QelRows>
+          </QelCardList>
         </>
       )}
       <MoreRows pages={pages} failed="app.time.schedule.othersFailed" />

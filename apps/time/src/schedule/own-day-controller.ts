@@ -86,7 +86,7 @@ export class OwnDayController {
       ({ Keys }) => Boolean(Keys),
     );
     if (!answer) return;
-    const cancelled = answer.Keys!.filter((_, at) => answer.Values?.[at]);
+    const cancelled = answer.Keys!.filter((_, index) => answer.Values?.[index]);
     const left = ids.filter((id) => !cancelled.includes(id));
     this.update({ postedShiftIds: left });
     if (left.length > 0) {

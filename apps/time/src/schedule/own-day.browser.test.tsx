@@ -24,7 +24,7 @@ async function openDay() {
 test.each<[what: string, lose: (visitor: Awaited<ReturnType<typeof openDay>>) => void]>([
   ['was lost', ({ loseNextAnswer }) => loseNextAnswer('POST_SCHEDULED_SHIFTS')],
   ['says nothing', ({ alter }) => alter('POST_SCHEDULED_SHIFTS', ({ value }) => value.splice(0))],
-])('an offer whose answer %s stands, and nobody has to make it again', async (_what, lose) => {
+])('A shift offer whose response %s still counts and isn’t sent again', async (_what, lose) => {
   const visitor = await openDay();
   const { offer, bodiesSentTo } = visitor;
   lose(visitor);
@@ -34,7 +34,7 @@ test.each<[what: string, lose: (visitor: Awaited<ReturnType<typeof openDay>>) =>
   expect(bodiesSentTo('POST_SCHEDULED_SHIFTS')).toHaveLength(1);
 });
 
-test('where the service refuses, the shift can still be offered', async () => {
+test('A shift can still be offered after the service has refused the offer', async () => {
   const { offer, alter } = await openDay();
   alter('POST_SCHEDULED_SHIFTS', ({ value }) => Object.assign(value[0], { IsOperationSuccess: false }));
   await offer();
@@ -42,7 +42,7 @@ test('where the service refuses, the shift can still be offered', async () => {
   await expect.element(button('Offer to colleagues')).toBeVisible();
 });
 
-test('whoever withdraws an offer that a colleague has taken meanwhile reads so, and no longer finds the shift', async () => {
+test('Withdrawing an offer that a colleague has already accepted says so and removes the shift', async () => {
   const { offer, world } = await openDay();
   await offer();
   await expect.element(button('Withdraw offer')).toBeVisible();

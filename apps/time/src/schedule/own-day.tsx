@@ -5,7 +5,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
 import type { TimeAccount } from '@vandrel/time/account';
@@ -86,7 +86,7 @@ const Details = observer(function Details({ own, entries, preference }: DetailsP
       ...(hasDistributions ? [orNone(entry.LaborDistributionDisplayName)] : []),
     ].filter(Boolean);
   return (
-    <QelRows>
+    <QelCardList>
       {entries.map((entry) => {
         const { isWork } = entry;
         const kind = isWork ? stretchKindOf(entry.PayTypeID) : undefined;
@@ -118,6 +118,6 @@ const Details = observer(function Details({ own, entries, preference }: DetailsP
           </li>
         );
       })}
-    </QelRows>
+    </QelCardList>
   );
 });

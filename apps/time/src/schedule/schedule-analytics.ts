@@ -11,7 +11,7 @@ export const scheduleAnalytics = analytics(
     showPending: (notice: string) => ({
       action: 'Asset Displayed',
       label: 'Post Shift Pending Approval',
-      154: notice,
+      summary: notice,
     }),
     cancelPostedShift: (day: Day) => ({ action: 'Cancel Posted Shift', label: day, control: 'Button' }),
     estimateWage: (isDone: boolean, nextSkipNum: number, totalWorkersCount: number, availableShiftsCount: number) => ({
@@ -21,7 +21,7 @@ export const scheduleAnalytics = analytics(
       control: 'Button',
       shown: shifts(nextSkipNum),
       total: `${totalWorkersCount} Workers`,
-      154: `${availableShiftsCount} Available Shifts`,
+      summary: `${availableShiftsCount} Available Shifts`,
     }),
     requestShift: (day: Day) => ({ action: 'Request Shift', label: day, control: 'Button' }),
     cancelRequestedShift: (day: Day) => ({ action: 'Cancel Requested Shift', label: day, control: 'Button' }),

@@ -46,7 +46,7 @@ test.each<[what: string, ...Parameters<typeof opens>, outcome: [isOpen: boolean,
   expect([experience.showsNewScreens, experience.canChoose, ledTo]).toEqual(outcome);
 });
 
-test('where the classic one does not open these do, and what is chosen here counts the next time', async () => {
+test('If the classic screens don’t open, the new ones do, and the user’s choice is remembered', async () => {
   const { experience, kept } = await opens(olderScreens, 'DASHBOARD_EMP', { refuses: true });
   await expect.poll(() => experience.showsNewScreens).toBe(true);
   experience.makeDefault(true);

@@ -11,7 +11,7 @@ import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { PunchTile } from './punch-tile';
 
-test('where the company takes part, whoever has forgotten to punch is told on the dashboard until it is mended', async () => {
+test('With the feature enabled, the dashboard shows a missing punch until the employee adds it', async () => {
   const switches: string[] = [];
   provide(FeatureSwitchService, { isActive: (name) => switches.includes(name) });
   const alone = { ...manifest, applications: { punchWidgetTile: screen(async () => PunchTile) } };

@@ -13,7 +13,7 @@ test.each<[features: string, preference: object, canViewAgenda: boolean]>([
   ['TIMEOFFACCRUALS', {}, false],
   ['TIMEOFFACCRUALS TRELMANTIS', { TimeOffEnabled: true }, false],
   ['TRELMANTIS', { ScheduleEnabled: true }, true],
-])('with "%s" and %o the agenda is shown: %s', (features, preference, canViewAgenda) => {
+])('With the features "%s" and the preferences %o, the agenda is shown: %s', (features, preference, canViewAgenda) => {
   expect(stageModel(new Set(features.split(' ')), preference, new Set()).canViewAgenda).toBe(canViewAgenda);
 });
 
@@ -24,7 +24,7 @@ test.each<[features: string, products: Record<string, object[]>, hasTimeOff: boo
   ['TRELMANTIS', { TOA: active }, false],
   ['REMOVE_TOA_PRODUCT_CHECK_FOR_PTO TIMEOFFACCRUALS', { QUONTIME: active }, true],
   ['REMOVE_TOA_PRODUCT_CHECK_FOR_PTO', { QUONTIME: active, TOA: active }, false],
-])('with "%s" and %o there is time off: %s', (features, products, hasTimeOff) => {
+])('With the features "%s" and the products %o, time off is available: %s', (features, products, hasTimeOff) => {
   const company = { getClientPlatformGroup: () => ({ products }) } as unknown as ClientSelectionItem;
   expect(stageModel(new Set(features.split(' ')), {}, productsInUse(company)).hasTimeOff).toBe(hasTimeOff);
 });

@@ -4,7 +4,7 @@ import { signIn } from '@vandrel/time/for-tests';
 import { expect, test, vi } from 'vitest';
 import { WhoIsIn } from './who-is-in';
 
-test('who is there comes first, everybody is counted once, and a refresh may fail for some minutes', async () => {
+test('The status board lists employees at work first, counts each one once and survives a failed refresh', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-05T12:10:00-05:00') });
   const { company, conditions, world } = signIn('group', 'A10120');
   world.setClock(new Date());

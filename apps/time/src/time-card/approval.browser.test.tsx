@@ -6,7 +6,7 @@ import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { TimeCard } from './time-card';
 
-test('an approval that fails once other days are in sight is told with its own', async () => {
+test('A failed approval is reported with its dates if the employee has moved to another period', async () => {
   const alone = { ...manifest, applications: { TAHTML_EMP: screen(async () => () => <TimeCard account={timeAccount()} />) } };
   const { conditions, holdNextAnswer } = await openApplication(alone, 'TAHTML_EMP', 'bookkeeper');
   const range = page.getByRole('heading', { level: 3 });

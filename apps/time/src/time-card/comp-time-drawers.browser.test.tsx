@@ -7,7 +7,7 @@ import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { TimeCard } from './time-card';
 
-test('whoever has asked for comp time is led to the top of the card, which says what becomes of it', async () => {
+test('After requesting comp time, the employee is back at the top of the time card', async () => {
   await page.viewport(1000, 600);
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-13T15:00:00-04:00') });
   const alone = { ...manifest, applications: { TAHTML_EMP: screen(async () => () => <TimeCard account={timeAccount()} />) } };

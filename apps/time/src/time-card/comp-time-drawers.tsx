@@ -6,7 +6,7 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
 import { displayDuration, durationIn, hoursInputMode } from '@vandrel/time/clock';
@@ -101,7 +101,7 @@ export const CompTimeDetailDrawer = observer(function CompTimeDetailDrawer() {
       subtitle={card && dates.period({ startDate: card.range.start, endDate: card.range.end })}
       actions={more}
     >
-      <QelRows>
+      <QelCardList>
         {requests.map((request) => {
           const [statusType, status] = statusOf(request);
           return (
@@ -113,7 +113,7 @@ export const CompTimeDetailDrawer = observer(function CompTimeDetailDrawer() {
             </li>
           );
         })}
-      </QelRows>
+      </QelCardList>
     </DrawerFrame>
   );
 });

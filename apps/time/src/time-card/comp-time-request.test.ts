@@ -7,7 +7,7 @@ import { compTimeRequestSave } from './comp-time-request';
 const add = 'ADD_COMP_TIME_REQUEST';
 const { REQUESTED, APPROVED } = compTimeStatuses;
 
-test('overtime is asked for once, and whoever has changed a request that had arrived is told before they ask for more', async () => {
+test('Comp time is requested once, and changing a request after a lost response shows a warning first', async () => {
   const { world, company, conditions, holdNextAnswer, loseNextAnswer, bodiesSentTo } = signIn('employee');
   world.setClock('2026-03-12T15:00:00-04:00');
   const account = timeAccount(company);
@@ -36,7 +36,7 @@ test('overtime is asked for once, and whoever has changed a request that had arr
 });
 
 test.each([REQUESTED, APPROVED])(
-  'overtime that was asked for in another window is told before more is, also once it is approved: %i',
+  'Requesting comp time again after a request in another window shows a warning first, with status %i',
   async (status) => {
     const { world, company, bodiesSentTo, alter } = signIn('employee');
     world.setClock('2026-03-12T15:00:00-04:00');

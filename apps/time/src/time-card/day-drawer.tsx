@@ -8,7 +8,7 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelField } from '@vandrel/framework/kit/field';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
 import { displayDuration, displayTime, timeOfDay } from '@vandrel/time/clock';
@@ -159,13 +159,13 @@ const Day = observer(function Day({ opened: { context, levels }, edit }: { opene
       {isOpen && isRunning && preference.TimeCardApprovalsEnabled && (
         <QelAlert status="INFORMATION" text="app.time.employee.timecarddrawer.running" />
       )}
-      <QelRows className="time-card-shift">
+      <QelCardList className="time-card-shift">
         {shifts.map((shift) => (
           <li key={shift.TimeSlicePostID}>
             <span>
               <ShiftTimes shift={shift} preference={preference} />
-              {[where(shift), shift.EmpNoteIn, shift.EmpNoteOut].filter(Boolean).map((line, at) => (
-                <small key={at} className="time-card-line">
+              {[where(shift), shift.EmpNoteIn, shift.EmpNoteOut].filter(Boolean).map((line, index) => (
+                <small key={index} className="time-card-line">
                   {line}
                 </small>
               ))}
@@ -177,7 +177,7 @@ const Day = observer(function Day({ opened: { context, levels }, edit }: { opene
             )}
           </li>
         ))}
-      </QelRows>
+      </QelCardList>
       {canTransfer && levels && !levels.isEmpty && (
         <QelButton
           kind="tertiary"

@@ -27,10 +27,13 @@ test.each<
     true,
     false,
   ],
-])('%s: what its employee may do', (_what, { out: end = out, ...day }, user, preference, approve, mend) => {
-  const shifts = [{ RoundedDateTimeOut: end, MissingPunchTypeOut: 0 } as TimeCardShift];
-  const shown = { user: { UserID: 1, ...locks, ...user }, preference: { PreferenceID: 1, ...approvals, ...preference } };
-  const found = permissionsFor({ day: '2026-03-05', state: 'unapproved', shifts, ...day } as never, shown);
-  expect(found.canApprove).toEqual(approve);
-  expect(found.canAddMissingPunches).toEqual(mend);
-});
+])(
+  'Decides whether an employee can approve a day or add missing punches: %s',
+  (_what, { out: end = out, ...day }, user, preference, approve, mend) => {
+    const shifts = [{ RoundedDateTimeOut: end, MissingPunchTypeOut: 0 } as TimeCardShift];
+    const shown = { user: { UserID: 1, ...locks, ...user }, preference: { PreferenceID: 1, ...approvals, ...preference } };
+    const found = permissionsFor({ day: '2026-03-05', state: 'unapproved', shifts, ...day } as never, shown);
+    expect(found.canApprove).toEqual(approve);
+    expect(found.canAddMissingPunches).toEqual(mend);
+  },
+);

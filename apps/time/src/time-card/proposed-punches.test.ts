@@ -8,7 +8,7 @@ const [atNight, atNoon] = [
   { ...shift, TimeSlicePostID: 2, ActualDateTimeIn: '', ActualDateTimeOut: '2026-03-05T12:30:00', MissingPunchTypeIn: 4 },
 ] as TimeCardShift[];
 
-test('what is missing is proposed with its own kind, day and department; what nobody remembers is left out', () => {
+test('Missing punches are sent with their type, day and department, and those without a time are left out', () => {
   const gaps = missingPunchesIn([atNight!, atNoon!]);
   const where = { '1-out': { LaborLevelDetailID: 114, JobCostingDetailID: 0, LaborDistributionDetailID: -1 } };
   expect(getProposedPunches(gaps, { where, 'time 1-out': '06:30', 'time 2-in': '08:30', 'note 2-in': ' Late ' })).toEqual([
@@ -24,7 +24,7 @@ test('what is missing is proposed with its own kind, day and department; what no
   expect(getProposedPunches(gaps, { where })).toEqual([]);
 });
 
-test('whoever has left cannot have come later, nor be there for days', () => {
+test('A missing out punch must be later than the in punch and less than a day after it', () => {
   const [out, back] = missingPunchesIn([atNight!, atNoon!]);
   const fault = (gap = out!, day = '', time = '') =>
     faultOf(gap, { where: {}, 'day 1-out': day, 'time 1-out': time, 'day 2-in': day, 'time 2-in': time });
@@ -33,7 +33,7 @@ test('whoever has left cannot have come later, nor be there for days', () => {
   expect(fault(back, '2026-03-05', '13:00')).toBe('app.time.shared.tooFarFromOut');
 });
 
-test('whoever began in the evening may have left before midnight', () => {
+test('An employee who started in the evening may have clocked out before or after midnight', () => {
   const [gap] = missingPunchesIn([{ ...atNight!, ActualDateTimeIn: '2026-03-05T16:30:00' }]);
   const days = ['22:30', '00:30'].map((time) => daysFor([gap!], { where: {}, 'time 1-out': time })['day 1-out']);
   expect(days).toEqual(['2026-03-05', '2026-03-06']);

@@ -28,7 +28,7 @@ const evening = '16:00';
  * one.
  */
 export const missingPunchesIn = (shifts: readonly TimeCardShift[]): MissingPunch[] =>
-  shifts.flatMap((shift, at) => {
+  shifts.flatMap((shift, index) => {
     const { TimeSlicePostID, MissingPunchTypeIn, MissingPunchTypeOut, ActualDateTimeIn, ActualDateTimeOut, ApplyToDate } = shift;
     const beganLate = timeOfDay(ActualDateTimeIn) >= evening;
     const out = addDays(dayIn(ActualDateTimeIn || ApplyToDate), beganLate ? 1 : 0);
@@ -36,7 +36,7 @@ export const missingPunchesIn = (shifts: readonly TimeCardShift[]): MissingPunch
       missing ? [{ key: `${TimeSlicePostID}-${end}`, type: (missing + 1) as PunchType, shift, day, previousStart }] : [];
     return [
       ...gap(MissingPunchTypeOut, 'out', out, ActualDateTimeIn),
-      ...gap(MissingPunchTypeIn, 'in', dayIn(ActualDateTimeOut || ApplyToDate), shifts[at - 1]?.ActualDateTimeIn),
+      ...gap(MissingPunchTypeIn, 'in', dayIn(ActualDateTimeOut || ApplyToDate), shifts[index - 1]?.ActualDateTimeIn),
     ];
   });
 

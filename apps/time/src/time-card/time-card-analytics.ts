@@ -36,8 +36,8 @@ function counts({ range, view }: Partial<ShownRange>) {
   return {
     shown: `${entries} Dates with Entries`,
     total: `${range ? daysBetween(range.start, range.end) + 1 : 0} Dates Available`,
-    154: `${entries} Dates with Entries, ${count('approved')} Dates Approved, ${count('unapproved')} Dates Unapproved, ${count('error')} Dates with Errors`,
-    168: `${periodNameOf({ view })} View`,
+    summary: `${entries} Dates with Entries, ${count('approved')} Dates Approved, ${count('unapproved')} Dates Unapproved, ${count('error')} Dates with Errors`,
+    view: `${periodNameOf({ view })} View`,
   };
 }
 const results = ['Fail', 'Success', 'Success with Errors'] as const;
@@ -55,7 +55,7 @@ function looksOf({ isAllowed, disabled }: ApprovalButtonFacts, word: string) {
   const isVisible = isAllowed && word !== 'Error';
   return {
     status: `Approve Day Button: ${isVisible ? 'Visible' : 'Hidden'}`,
-    172: `Approve Day Button: ${isVisible && !disabled ? 'Actionable' : 'Not Actionable'}`,
+    option: `Approve Day Button: ${isVisible && !disabled ? 'Actionable' : 'Not Actionable'}`,
   };
 }
 const exits: Partial<Record<string, string>> = {
@@ -130,7 +130,7 @@ export const timeCardAnalytics = analytics(
         control: 'Launch Card',
         leadsTo: analyticsAreas.day,
         shown: `${shifts.length} Shifts Displayed`,
-        127: word,
+        detail: word,
         ...looksOf(button, word),
       };
     },
@@ -147,7 +147,7 @@ export const timeCardAnalytics = analytics(
         message: `${kind} ${detail}`,
         78: more,
         shown: shifts.length,
-        127: word,
+        detail: word,
         ...looksOf(button, word),
       };
     },
@@ -159,8 +159,8 @@ export const timeCardAnalytics = analytics(
         where: analyticsAreas.mend,
         control: 'Button',
         36: name,
-        68: distanceOf(day),
-        75: direction,
+        timeSpan: distanceOf(day),
+        subject: direction,
         shown: shifts.length,
         controlText: 'Save',
       };
@@ -173,7 +173,7 @@ export const timeCardAnalytics = analytics(
         where: analyticsAreas.mend,
         control: 'Button',
         36: name,
-        75: direction,
+        subject: direction,
         shown: shifts.length,
         controlText: 'Cancel',
       };
@@ -183,12 +183,12 @@ export const timeCardAnalytics = analytics(
       label: isApproval ? 'Approve Day' : 'Unapprove Day',
       where: analyticsAreas.day,
       outcome: outcome(isDone),
-      68: distanceOf(day),
+      timeSpan: distanceOf(day),
       shown: shifts.length,
-      127: isApproval ? 'Unapproved Time Card' : 'Approved Time Card',
+      detail: isApproval ? 'Unapproved Time Card' : 'Approved Time Card',
       status: 'Approve Day Button Visible',
       controlText: isApproval ? 'Approve Day' : 'Approved',
-      172: 'Approve Day Button Actionable',
+      option: 'Approve Day Button Actionable',
     }),
     leaveDay: (shifts: readonly TimeCardShift[], state: string | undefined) => ({
       action: 'Sub-Navigation',
@@ -196,7 +196,7 @@ export const timeCardAnalytics = analytics(
       where: state === 'error' ? analyticsAreas.mend : analyticsAreas.day,
       leadsTo: analyticsAreas.overview,
       shown: shifts.length,
-      127: exits[state ?? ''] ?? '',
+      detail: exits[state ?? ''] ?? '',
     }),
   },
 );

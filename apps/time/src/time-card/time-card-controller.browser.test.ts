@@ -26,7 +26,7 @@ async function opened(conditions: readonly object[]) {
   return { ...page, card };
 }
 
-test('a service that tells nothing but hours has a time card all the same', async () => {
+test('The time card is shown even if the service provides only the hours', async () => {
   const { card } = await opened(others.map((address) => ({ address, status: 404 })));
   const { range, approval, activeTypes, compTime, timesheet } = card.shown!;
   expect(range.days.length).toBeGreaterThan(6);
@@ -36,14 +36,14 @@ test('a service that tells nothing but hours has a time card all the same', asyn
   expect(timesheet).toBeUndefined();
 });
 
-test.each([undefined, 9])('a timesheet can be filled in where the service says %s of its form', async (EntryFormatType) => {
+test.each([undefined, 9])('A timesheet with the entry format %s is filled in with start and stop times', async (EntryFormatType) => {
   const { card, alter } = await opened([]);
   alter('GET_TIMESHEET_PREFERENCES', (found) => Object.assign(found, { EntryFormatType, WorkTimeSheetSubmitEnabled: true }));
   await card.reload();
   expect(card.shown!.timesheet?.EntryFormatType).toBe(entryFormats.STARTSTOP);
 });
 
-test('before anything is entered, a time card isn’t called approved', async () => {
+test('A time card without entries isn’t shown as approved', async () => {
   const { card } = await opened([]);
   await card.move(dateNavigation.NEXT);
   const { range, approval } = card.shown!;
@@ -51,7 +51,7 @@ test('before anything is entered, a time card isn’t called approved', async ()
   expect(approval).toBeUndefined();
 });
 
-test('an approval whose answer is lost is looked up, also by somebody who has turned to another period', async () => {
+test('An approval with a lost response is confirmed, even after the employee moves to another period', async () => {
   const { card, bodiesSentTo } = await opened([{ address: 'APPROVE_SHIFTS', status: 504, isDone: true }]);
   const day = card.shown!.range.days.find((one) => one.state === 'unapproved')!;
   const approving = card.approveShifts(day.shifts, true);
@@ -62,7 +62,7 @@ test('an approval whose answer is lost is looked up, also by somebody who has tu
   expect(bodiesSentTo('APPROVE_SHIFTS')).toHaveLength(1);
 });
 
-test('a punch that was forgotten stands on the card as soon as it is saved', async () => {
+test('A missing punch appears on the time card as soon as it is saved', async () => {
   const { card } = await opened([]);
   const stateOf = () => card.shown!.range.days.find(({ day }) => day === '2026-03-03')!.state;
   expect(stateOf()).toBe('error');
@@ -70,7 +70,7 @@ test('a punch that was forgotten stands on the card as soon as it is saved', asy
   expect(stateOf()).toBe('unapproved');
 });
 
-test('a punch that a manager has added meanwhile is not added again', async () => {
+test('A missing punch that a manager has already added isn’t added again', async () => {
   const { card, alter, bodiesSentTo } = await opened([]);
   alter('GET_TIMECARDS', ({ TimeCardShifts }) => {
     for (const shift of TimeCardShifts) Object.assign(shift, { MissingPunchTypeIn: 0, MissingPunchTypeOut: 0 });

@@ -7,7 +7,7 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { useText } from '@vandrel/framework/locale';
@@ -110,7 +110,7 @@ const Content = observer(function Content({ controller, shown }: PartProps) {
       {compTime && compTime.approved > 0 && (
         <QelAlert status="SUCCESS" text={text('app.time.comp.approvedAlert', hours(compTime.approved))} />
       )}
-      <QelRows className="time-card-days">
+      <QelCardList className="time-card-days">
         {days.map((day) => (
           <DayRow
             key={day.day}
@@ -120,7 +120,7 @@ const Content = observer(function Content({ controller, shown }: PartProps) {
             onOpen={() => openDay(day, shown, controller)}
           />
         ))}
-      </QelRows>
+      </QelCardList>
       <div ref={actions} tabIndex={-1} className="time-card-actions">
         <Others controller={controller} shown={shown} />
         {shown.timesheet && (

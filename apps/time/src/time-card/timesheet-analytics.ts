@@ -3,7 +3,10 @@ import { analyticsAreas, leavePromptText, periodNameOf, relativeRangeName, type 
 
 const edited = `${analyticsAreas.overview}: Edit Time Card`;
 const autofill = `${edited}: Autofill Options`;
-const rangeOf = (sight: ShownRange) => ({ 127: `${relativeRangeName(sight)} ${periodNameOf(sight)}`, 168: `${periodNameOf(sight)} View` });
+const rangeOf = (sight: ShownRange) => ({
+  detail: `${relativeRangeName(sight)} ${periodNameOf(sight)}`,
+  view: `${periodNameOf(sight)} View`,
+});
 const way = (isNew: boolean) => (isNew ? 'Add' : 'Edit');
 
 /** Analytics events for employees who type their hours. */
@@ -94,7 +97,7 @@ export const timesheetAnalytics = analytics(
       where: autofill,
       control: 'Button',
       controlText: 'Apply',
-      172: `Fill From ${isFromSchedule ? 'Schedule' : periodNameOf(sight)}`,
+      option: `Fill From ${isFromSchedule ? 'Schedule' : periodNameOf(sight)}`,
       ...rangeOf(sight),
     }),
   },

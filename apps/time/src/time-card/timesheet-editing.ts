@@ -13,13 +13,13 @@ import { timesheetAnalytics } from './timesheet-analytics';
 export const timesheetFormId = 'TIMESHEET.TIMESHEETGRIDFORMID';
 export const timesheetMessageArea = 'app.time.timecard.inline-error';
 
-export interface EditedCard extends ShownCard {
+export interface CardWithTimesheet extends ShownCard {
   timesheet: TimesheetPreferences;
 }
 
 export interface TimesheetProps {
   host: TimeCardController;
-  card: EditedCard;
+  card: CardWithTimesheet;
   /** True if the range was loaded again while the user was editing. */
   isReload: boolean;
 }
@@ -28,7 +28,7 @@ export interface TimesheetProps {
 export class TimesheetEditing {
   isOn = false;
   /** The open timesheet. Undefined while another range is loading. The `key` resets the form for each one. */
-  sheet: { key: number; card: EditedCard; isReload: boolean } | undefined = undefined;
+  sheet: { key: number; card: CardWithTimesheet; isReload: boolean } | undefined = undefined;
   view: ComponentType<TimesheetProps> | undefined = undefined;
   /** The action that has opened the question about unsaved changes. */
   leaveTrigger = '';

@@ -14,7 +14,7 @@ export function Totals({ totals, preference }: { totals: RangeTotals; preference
     ...OvertimeDetails.map(({ OTName, OTSecs }) => ({ label: OTName, seconds: OTSecs })),
     { label: text('app.time.card.nonwork'), seconds: nonwork },
     { label: text('app.time.card.unpaid'), seconds: unpaid },
-  ].filter(({ seconds }, at) => at === 0 || seconds > 0);
+  ].filter(({ seconds }, index) => index === 0 || seconds > 0);
   return (
     <dl className="time-card-totals">
       {[...hours, { label: text('app.time.card.total'), seconds: total }].map(({ label, seconds }) => (

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
-test('a transfer that is told afterwards asks the company’s questions, too, and so does the way back', async () => {
+test('A transfer that is added later asks the company’s questions, and so does the transfer back', async () => {
   // A Friday after work.
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-13T15:00:00-04:00') });
   const { alter, bodiesSentTo } = await openApplication(manifest, 'TAHTML_EMP', 'employee');
@@ -45,7 +45,7 @@ test('a transfer that is told afterwards asks the company’s questions, too, an
   await expect.poll(() => bodiesSentTo('ADD_PUNCH').length).toBe(2);
 });
 
-test('a transfer that may have arrived stands in its day once the drawer is given up', async () => {
+test('A transfer saved despite a lost response is shown on its day after the drawer is closed', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-13T15:00:00-04:00') });
   const { conditions, loseNextAnswer } = await openApplication(manifest, 'TAHTML_EMP', 'employee');
   await button(/Not approved/)
@@ -67,7 +67,7 @@ test('a transfer that may have arrived stands in its day once the drawer is give
   await expect.element(page.getByRole('dialog').getByText('Shop')).toBeVisible();
 });
 
-test('a note that the time service would refuse says so in its place', async () => {
+test('A note with invalid characters shows an error at its field', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-13T15:00:00-04:00') });
   await openApplication(manifest, 'TAHTML_EMP', 'employee');
   await button(/Not approved/)

@@ -18,7 +18,7 @@ function Shown() {
   return <AccrualHistory account={timeAccount()} policy={policy} type={type} onTypeChange={setType} />;
 }
 
-test('what was changed back and forth in a day stays on its page', async () => {
+test('Several balance adjustments on the same day stay on one page', async () => {
   const { conditions } = await openApplication(
     { ...manifest, applications: { TAHTML_EMP: screen(async () => Shown) } },
     'TAHTML_EMP',

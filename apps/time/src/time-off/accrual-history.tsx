@@ -54,7 +54,7 @@ const historyOf = (account: TimeAccount, PayTypeID: number) =>
     key: ({ at }) => `${at}`,
     load: async () => {
       const entries = await account.rows('EMPLOYEE.PTO.GET_TIME_OFF_ACCRUAL_DETAILS', { PayTypeID });
-      return entries.map((entry, at) => ({ ...ledgerLine(entry), at }));
+      return entries.map((entry, index) => ({ ...ledgerLine(entry), at: index }));
     },
     columns: {
       ActionType: { text: 'app.time.off.history.what', texts: actions },

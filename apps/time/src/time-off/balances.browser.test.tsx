@@ -8,7 +8,7 @@ import { manifest } from '../manifest';
 import { Balances } from './balances';
 import type { TimeOffData } from './own-time-off';
 
-test('what will go from a balance holds a request for today until it is approved, and then only the days to come', async () => {
+test('The balance reserves hours for pending days from today and for approved days from tomorrow', async () => {
   const days = [
     ['2026-03-03', 'Requested'],
     ['2026-03-04', 'Requested'],

@@ -2,7 +2,7 @@ import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { TimeAccount } from '@vandrel/time/account';
@@ -40,7 +40,7 @@ export function Balances({ account, timeOffData }: BalancesProps) {
       ({ DurationPerDaySecs }) => orNaN(DurationPerDaySecs),
     );
   return (
-    <QelRows className="time-off-balances">
+    <QelCardList className="time-off-balances">
       {policy.TimeOffPolicyDetails.filter(isShown).map((detail) => {
         const planned = plannedOf(detail);
         const buyoutRows = canBePaidOut(detail) && !timeOffData.loadsBuyoutsSeparately && buyoutOf(detail.BuyoutDetail);
@@ -58,7 +58,7 @@ export function Balances({ account, timeOffData }: BalancesProps) {
           </li>
         );
       })}
-    </QelRows>
+    </QelCardList>
   );
 }
 

@@ -7,7 +7,7 @@ import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { TimeOffCard } from './time-off-card';
 
-test('hours to be paid out are asked for, and given back', async () => {
+test('An employee can request a payout of hours and cancel the request', async () => {
   const Card = () => <TimeOffCard account={timeAccount()} />;
   await openApplication({ ...manifest, applications: { TAHTML_EMP: screen(async () => Card) } }, 'TAHTML_EMP', 'employee');
   await button('All time off').click();
@@ -40,7 +40,7 @@ test('hours to be paid out are asked for, and given back', async () => {
   await expect.element(page.getByRole('dialog').getByText(/· Payout$/)).not.toBeInTheDocument();
 });
 
-test('the same payout is requested once more only if somebody means that, also where they have begun anew', async () => {
+test('Requesting the same payout again needs a confirmation, even in a new form', async () => {
   const Card = () => <TimeOffCard account={timeAccount()} />;
   const { bodiesSentTo } = await openApplication(
     { ...manifest, applications: { TAHTML_EMP: screen(async () => Card) } },
@@ -62,7 +62,7 @@ test('the same payout is requested once more only if somebody means that, also w
   await expect.poll(() => bodiesSentTo('ADD_BUYOUT_REQUEST')).toHaveLength(2);
 });
 
-test('where hours are written as "7:30", days off and payouts take them so, and "7.30" is nobody’s guess', async () => {
+test('With hours shown as "7:30", time off and payouts use that format and reject "7.30"', async () => {
   const Card = () => <TimeOffCard account={timeAccount()} />;
   const load = async () => {
     const UserPreference = { TimeFormatType: 0, TimeDurationType: durationTypes.MINUTES };

@@ -6,7 +6,7 @@ import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { TimeOffCard } from './time-off-card';
 
-test('whoever cancels again, since nobody could tell whether it had arrived, hears that it is done', async () => {
+test('Canceling a time off request again after a lost response reports it as canceled', async () => {
   const Card = () => <TimeOffCard account={timeAccount()} />;
   const { conditions, loseNextAnswer, world } = await openApplication(
     { ...manifest, applications: { TAHTML_EMP: screen(async () => Card) } },

@@ -25,7 +25,7 @@ async function openCard() {
   return decide;
 }
 
-test('who looks at their next days off hears within a minute that they are approved', async () => {
+test('The time off card shows a new approval within a minute', async () => {
   vi.useFakeTimers({ toFake: ['Date'] });
   const decide = await openCard();
   decide('Approved');
@@ -34,7 +34,7 @@ test('who looks at their next days off hears within a minute that they are appro
   await expect.element(page.getByText('Approved')).toBeVisible();
 });
 
-test('who cancels what was approved a moment ago hears that their manager has to agree', async () => {
+test('Canceling a request that was just approved tells the employee that their manager will review it', async () => {
   const decide = await openCard();
   await button('All time off').click();
   await page.getByRole('tab', { name: 'Requests' }).click();

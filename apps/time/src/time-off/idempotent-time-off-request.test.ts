@@ -7,40 +7,37 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { IdempotentTimeOffRequest } from './idempotent-time-off-request';
 import { OwnTimeOff } from './own-time-off';
 
-test.each([4, 5])(
-  'hours are paid out once, as they were asked for last, although nobody could tell of the first four: %i',
-  async (last) => {
-    const { company, conditions, loseNextAnswer } = signIn('employee');
-    const timeOff = new OwnTimeOff(timeAccount(company));
-    const ask = (request: IdempotentTimeOffRequest, HoursPerDay: number) =>
-      request.send('', [{ RequestedDate: '2026-03-05T00:00:00.000Z', HoursPerDay, PayTypeID: payTypes.VACATION }]);
-    const waiting = async () => {
-      await timeOff.load.run();
-      return timeOff.load
-        .value!.requests.filter((one) => one.IsBuyoutRequest && one.StatusType === 'Requested')
-        .map((one) => one.seconds / 3600)
-        .sort();
-    };
+test.each([4, 5])('After a lost response to a payout of 4 hours, it is requested once with the latest hours: %i', async (last) => {
+  const { company, conditions, loseNextAnswer } = signIn('employee');
+  const timeOff = new OwnTimeOff(timeAccount(company));
+  const ask = (request: IdempotentTimeOffRequest, HoursPerDay: number) =>
+    request.send('', [{ RequestedDate: '2026-03-05T00:00:00.000Z', HoursPerDay, PayTypeID: payTypes.VACATION }]);
+  const waiting = async () => {
     await timeOff.load.run();
+    return timeOff.load
+      .value!.requests.filter((one) => one.IsBuyoutRequest && one.StatusType === 'Requested')
+      .map((one) => one.seconds / 3600)
+      .sort();
+  };
+  await timeOff.load.run();
 
-    loseNextAnswer();
-    await ask(new IdempotentTimeOffRequest(timeOff, 'buyout'), 4);
-    expect(await waiting()).toEqual([4]);
+  loseNextAnswer();
+  await ask(new IdempotentTimeOffRequest(timeOff, 'buyout'), 4);
+  expect(await waiting()).toEqual([4]);
 
-    const again = new IdempotentTimeOffRequest(timeOff, 'buyout');
-    loseNextAnswer('ADD_BUYOUT_REQUEST', 502);
-    conditions.add({ address: 'GET_TIME_OFF_REQUESTS', status: 503, times: 1 });
-    const told = vi.fn();
-    onTestFinished(onNotice('MY_PLANS_CHANGED', told));
-    await expect(ask(again, 4)).rejects.toThrow();
-    again.giveUp();
-    expect(told).toHaveBeenCalledOnce();
-    await ask(again, last);
-    expect(await waiting()).toEqual([4, last]);
-  },
-);
+  const again = new IdempotentTimeOffRequest(timeOff, 'buyout');
+  loseNextAnswer('ADD_BUYOUT_REQUEST', 502);
+  conditions.add({ address: 'GET_TIME_OFF_REQUESTS', status: 503, times: 1 });
+  const told = vi.fn();
+  onTestFinished(onNotice('MY_PLANS_CHANGED', told));
+  await expect(ask(again, 4)).rejects.toThrow();
+  again.giveUp();
+  expect(told).toHaveBeenCalledOnce();
+  await ask(again, last);
+  expect(await waiting()).toEqual([4, last]);
+});
 
-test('days off are asked for once after a lost answer, also where the service tells no ids of requests and keeps hundredths of hours', async () => {
+test('Time off is requested once after a lost response, even if the service returns no request ids', async () => {
   const { company, loseNextAnswer } = signIn('employee');
   const account = timeAccount(company);
   const rows = account.rows.bind(account);
@@ -63,7 +60,7 @@ test('days off are asked for once after a lost answer, also where the service te
   expect(timeOff.load.value!.requests.length).toBe(before + 1);
 });
 
-test('days that have come from another window or a manager meanwhile are not asked for again; the other half of a day that is known is', async () => {
+test('Days that were already requested elsewhere aren’t requested again, but the other half of a day can be', async () => {
   const { company, bodiesSentTo } = signIn('employee');
   const timeOff = new OwnTimeOff(timeAccount(company));
   await timeOff.load.run();

@@ -7,7 +7,7 @@ import { IdempotentRequest } from '@vandrel/framework/idempotent-requests';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { translator, useText } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
@@ -138,7 +138,7 @@ export const PTORequestDetailDrawer = observer(function PTORequestDetailDrawer()
         <RequestStatus status={StatusType} />
         <small>{text('app.time.off.detail.sent', displayMoment(DateTimeSubmitted, edit.value?.timeOff.load.value?.preference))}</small>
       </p>
-      <QelRows>
+      <QelCardList>
         {days.map(({ start, status, note }) => (
           <li key={start}>
             <span>
@@ -162,7 +162,7 @@ export const PTORequestDetailDrawer = observer(function PTORequestDetailDrawer()
             </strong>
           </li>
         )}
-      </QelRows>
+      </QelCardList>
       {EmpNotes && (
         <p>
           <small className="time-off-line">{text('app.time.off.detail.note')}</small>

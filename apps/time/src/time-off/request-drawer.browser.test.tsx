@@ -15,7 +15,7 @@ async function openCard() {
   return { ...opened, ask: () => button('Request time off').click() };
 }
 
-test('the last day stays as it was chosen while another first day is typed, part by part', async () => {
+test('The selected last day stays while the first day is being typed', async () => {
   const { ask } = await openCard();
   await ask();
   const first = page.getByLabelText('First day');
@@ -27,7 +27,7 @@ test('the last day stays as it was chosen while another first day is typed, part
   await expect.element(last).toHaveValue('2027-02-10');
 });
 
-test('days off are the same in whatever order they are entered, and whatever has stood there meanwhile', async () => {
+test('A time off request is the same regardless of the order in which its fields are filled', async () => {
   const first = addDays(weekStart(today()), 28);
   const shown = (name: string) => page.getByLabelText(name, { exact: true });
   await expectSameInAnyOrder({
@@ -50,7 +50,7 @@ test('days off are the same in whatever order they are entered, and whatever has
   });
 });
 
-test('a day that was just taken back can be asked for again', async () => {
+test('A day whose time off was just canceled can be requested again', async () => {
   const { ask, world, conditions } = await openCard();
   const { people, timeOff } = world.book('time', world.company('A10071')!)!;
   const days = timeOff.requestsOf(people.find(({ weid }) => weid === 'W1000')!).flatMap((request) => request.days);

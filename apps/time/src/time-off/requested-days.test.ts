@@ -26,7 +26,7 @@ async function daysOf(from: string, to: string, preference = {}, isPlanned = tru
   return days.map(({ usualSeconds, reason }) => reason ?? usualSeconds / hour);
 }
 
-test('only what is worked has to be asked for', async () => {
+test('Time off is requested only for working days that aren’t off yet', async () => {
   // Memorial Day is a Monday.
   expect(await daysOf('2026-05-22', '2026-05-26')).toEqual([8, 8, 'free', 'holiday', 8]);
   expect(await daysOf('2027-02-12', '2027-02-14')).toEqual([8, 'blackout', 'blackout']);
@@ -38,7 +38,7 @@ test('only what is worked has to be asked for', async () => {
 });
 
 test.each([true, false])(
-  'a Sunday ends the company’s week, and plans nothing of the next one; the service tells when weeks begin: %s',
+  'A shift on the last Sunday of a company’s week doesn’t affect the next week, with a known week start: %s',
   async (isTold) => {
     const timeOff = ownTimeOff();
     if (!isTold) vi.spyOn(timeOff.account, 'policy').mockRejectedValue(new Error('Nobody knows.'));
@@ -50,7 +50,7 @@ test.each([true, false])(
   },
 );
 
-test('of a day that is half off already, the other half can be asked for', async () => {
+test('The other half of a day can be requested if the employee is already off for half of it', async () => {
   const timeOff = ownTimeOff();
   const days = { '2026-04-07': 8, '2026-04-08': 8, '2026-04-09': 4 };
   const items = Object.entries(days).map(([day, HoursPerDay]) => ({
@@ -67,7 +67,7 @@ test.each([
   ['', 0],
   ['7.5', 7.5],
   ['7:30', 7.5],
-])('%j are %s hours', (entered, hours) => {
+])('Entering %j counts as %s hours', (entered, hours) => {
   expect(secondsOf({ day: '2026-05-22', start: '04:00', usualSeconds: 8 * hour }, entered) / hour).toBe(hours);
 });
 
@@ -82,7 +82,7 @@ test.each<[what: string, type: Partial<TimeOffPolicyDetail>, hours: number[], ba
   ['too late', { MinRequiredDaysBeforeTOR: 14, RestrictTORByMinDays: true }, [8], 10, [{ kind: 'late', day: '2026-03-19' }]],
   ['rather late', { MinRequiredDaysBeforeTOR: 14 }, [8], 10, [{ kind: 'lateWarning', day: '2026-03-19' }]],
 ])('%s', (_what, type, hours, balance, found) => {
-  const days = hours.map((count, at) => ({ day: `2026-03-1${at}`, seconds: count * hour }));
+  const days = hours.map((count, index) => ({ day: `2026-03-1${index}`, seconds: count * hour }));
   const asked = { days, balance: balance === undefined ? undefined : balance * hour, today: '2026-03-05' };
   expect(objectionsTo(asked, { ...rules, ...type } as TimeOffPolicyDetail)).toEqual(found);
 });
@@ -90,16 +90,16 @@ test.each<[what: string, type: Partial<TimeOffPolicyDetail>, hours: number[], ba
 test.each([
   ['24 hours of each year are enough', [8, 8, 8, 8, 8, 8], [{ kind: 'newYear' }]],
   ['the new year has too few', [8, 8, 8, 8, 8, 12], [{ kind: 'negative', seconds: 4 * hour }]],
-])('what is taken in December is none of January’s: %s', (_what, hours, found) => {
-  const days = hours.map((count, at) => ({ day: addDays('2026-12-29', at), seconds: count * hour }));
+])('Time off across New Year is checked against the balance of each year: %s', (_what, hours, found) => {
+  const days = hours.map((count, index) => ({ day: addDays('2026-12-29', index), seconds: count * hour }));
   expect(objectionsTo({ days, balance: 24 * hour, today: '2026-12-28' }, rules as TimeOffPolicyDetail)).toEqual(found);
 });
 
-test('what has no end is never used up', () => {
+test('An unlimited balance is never used up', () => {
   expect(balanceAfter(unlimitedBalance, [{ day: '2026-03-10', seconds: 8 * hour }])).toBe(unlimitedBalance);
 });
 
-test('what is left in the older service is asked for anew after a minute', async () => {
+test('Balances from the older service are loaded again after a minute', async () => {
   vi.useFakeTimers({ toFake: ['Date'] });
   const { requestsTo, company, conditions } = signIn('employee');
   conditions.add({ address: '/Timeoff', body: { accounts: [] } });
@@ -110,7 +110,7 @@ test('what is left in the older service is asked for anew after a minute', async
   expect(requestsTo('/Timeoff')).toHaveLength(2);
 });
 
-test('the older service may leave out anything', () => {
+test('Balances from the older service are shown even if some of their data is missing', () => {
   const account = (displayName: string, displayRank?: number, isVisible = true, amount: unknown = 8) => ({
     displayName,
     balance: { amount: amount as number, unit: 'hours' as const },

@@ -13,7 +13,7 @@ import {
   withCorrectedLevels,
 } from '@vandrel/time/timesheets';
 import { queryOf } from '../time-card/time-card-query';
-import type { EditedCard } from '../time-card/timesheet-editing';
+import type { CardWithTimesheet } from '../time-card/timesheet-editing';
 import type { Sheet } from './sheet';
 
 export type AutofillChoice = 'period' | 'schedule';
@@ -21,7 +21,7 @@ export type AutofillChoice = 'period' | 'schedule';
 const ofWholeWeeks: readonly number[] = [payPeriodTypes.WEEKLY, payPeriodTypes.EVERYTWOWEEKSODD, payPeriodTypes.EVERYTWOWEEKSEVEN];
 
 /** Returns true if the previous range can be copied day by day. Pay periods of different lengths can't. */
-export const canFillFromPeriod = ({ view, policy }: Pick<EditedCard, 'view' | 'policy'>): boolean =>
+export const canFillFromPeriod = ({ view, policy }: Pick<CardWithTimesheet, 'view' | 'policy'>): boolean =>
   view === 'week' || (policy !== undefined && ofWholeWeeks.includes(policy.PayPeriodType ?? -1));
 
 /** Returns the suggested entries. The service has checked that the employee can be booked to their work details. */

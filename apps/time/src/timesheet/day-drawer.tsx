@@ -5,7 +5,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelIcon } from '@vandrel/framework/kit/icon';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { displayDuration } from '@vandrel/time/clock';
 import { shownTimeFieldsOf } from '@vandrel/time/timesheets';
@@ -34,11 +34,11 @@ export const TimeSheetDayDrawer = observer(function TimeSheetDayDrawer() {
       <div className="time-card-form">
         {!day.isOpen && <QelAlert status="INFORMATION" text="app.time.timesheet.locked" />}
         {entries.length === 0 && <p>{text('app.time.timesheet.empty')}</p>}
-        <QelRows className="time-card-days">
+        <QelCardList className="time-card-days">
           {entries.map((entry) => (
             <EntryRow key={entry.id} context={context} entry={entry} />
           ))}
-        </QelRows>
+        </QelCardList>
       </div>
     </DrawerFrame>
   );
@@ -56,8 +56,8 @@ const EntryRow = observer(function EntryRow({ context, entry }: { context: Sheet
     <QelRow isFaulty={wrong.length > 0} autoId={`timesheetDay.entry.${entry.id}`} onOpen={() => openEntry({ ...context, entry })}>
       <strong>{entrySummary(entry, preference)}</strong>
       <span className="time-card-times">
-        {[sheet.placeOf(entry), entry.fields.note].filter(Boolean).map((line, at) => (
-          <span key={at}>{line}</span>
+        {[sheet.placeOf(entry), entry.fields.note].filter(Boolean).map((line, index) => (
+          <span key={index}>{line}</span>
         ))}
         {wrong.map((key) => (
           <em key={key}>{translate(key)}</em>

@@ -1,6 +1,6 @@
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelIcon } from '@vandrel/framework/kit/icon';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
 import { displayDuration } from '@vandrel/time/clock';
@@ -13,11 +13,11 @@ import type { Key } from './texts/en';
 /** The list of days on phones. Each day opens in a drawer. */
 export const DayList = observer(function DayList({ controller, sheet }: Omit<SheetDayDrawerContext, 'day'>) {
   return (
-    <QelRows className="time-card-days">
+    <QelCardList className="time-card-days">
       {sheet.days.map((day) => (
         <DayRow key={day.day} controller={controller} sheet={sheet} day={day} />
       ))}
-    </QelRows>
+    </QelCardList>
   );
 });
 

@@ -38,8 +38,8 @@ export const Grid = observer(function Grid({ controller, sheet }: GridProps) {
           <span>{text('app.time.timesheet.note')}</span>
         </div>
       </div>
-      {sheet.days.map((day, at) => (
-        <DayRows key={day.day} controller={controller} sheet={sheet} day={day} at={at} />
+      {sheet.days.map((day, index) => (
+        <DayRows key={day.day} controller={controller} sheet={sheet} day={day} at={index} />
       ))}
     </div>
   );

@@ -19,7 +19,7 @@ test.each<[what: string, answer: object, said: string[], isReloaded: boolean]>([
   ['too much time off', { ErrorCode: MAXIMUMNEGATIVEBALANCE, Value: 'Why' }, ['maxNegative'], true],
   ['one entry is wrong', { ErrorCodes: [INVALIDENTRY], Value: 'Why' }, ['Why'], false],
   ['no reason is given', { ErrorCode: INVALIDENTRY, ErrorCodes: null, RejectedNonWorkTypes: null }, ['refused'], false],
-])('%s: what is said, and whether what was typed stays', (_what, answer, said, isReloaded) => {
+])('A refused timesheet shows the reason and reloads if necessary: %s', (_what, answer, said, isReloaded) => {
   const refused = timesheetRefusalOf(new TimeRefusal({ Success: false, ...answer }))!;
   expect(refused.messages.map((one) => messageTextOf(one).split('.').at(-1))).toEqual(said);
   expect(refused.mustReload).toBe(isReloaded);

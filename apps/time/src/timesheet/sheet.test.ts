@@ -45,7 +45,7 @@ async function opened() {
 }
 const dayOf = ({ days }: Sheet, day: string) => days.find((one) => one.day === day)!;
 
-test('what was planned, corrected and submitted is there afterwards; what is deleted then is gone', async () => {
+test('A submitted timesheet is stored with its corrections, and deleted entries are removed', async () => {
   const { sheet, read, submit } = await opened();
   expect(sheet.isDirty).toBe(false);
   sheet.fill(await loadAutofill(sheet, 'schedule'));
@@ -65,7 +65,7 @@ test('what was planned, corrected and submitted is there afterwards; what is del
   expect(dayOf(await read(), monday).seconds / 3600).toBe(4);
 });
 
-test('a night that counts for the day after begins on the day before, also when it is copied, and leaves the evening free', async () => {
+test('A night shift that counts for the next day starts the evening before and can be followed by another', async () => {
   const { sheet } = await opened();
   const { autofillShifts, ...found } = await loadAutofill(sheet, 'schedule');
   const night = { ActualDateTimeIn: `${monday}T22:00:00`, ActualDateTimeOut: `${tuesday}T06:00:00`, TimeDurationSeconds: 28_800 };
@@ -79,7 +79,7 @@ test('a night that counts for the day after begins on the day before, also when 
   expect(evening.faults).toEqual({ start: 'overlap' });
 });
 
-test('whoever works into the next day cannot begin there before that ends', async () => {
+test('An entry can’t start before the night shift of the previous day has ended', async () => {
   const { sheet } = await opened();
   const [night, morning] = [monday, tuesday].map((day) => dayOf(sheet, day).entries[0]!);
   night!.change({ start: '22:00', end: '06:00' });
@@ -93,7 +93,7 @@ test('whoever works into the next day cannot begin there before that ends', asyn
   expect(night!.faults).toEqual({});
 });
 
-test('whoever moves to a unit higher up is booked there, and no longer on the one below', async () => {
+test('Moving an entry to a higher organization level removes its department below', async () => {
   const { sheet } = await opened();
   const [entry] = dayOf(sheet, monday).entries;
   const booked = () => sheet.detailsToSend.map(({ LLDetailID2, LLDetailID3 }) => [LLDetailID2, LLDetailID3]);
@@ -106,7 +106,7 @@ test('whoever moves to a unit higher up is booked there, and no longer on the on
   expect(unitOf(sheet.detailsToSend[0]!)).toBe(0);
 });
 
-test('the only entry of a day leaves an empty line with the usual start, which is no entry', async () => {
+test('Deleting the only entry of a day leaves an empty line that isn’t sent', async () => {
   const { sheet } = await opened();
   const day = dayOf(sheet, tuesday);
   const entry = sheet.create(day);
@@ -120,7 +120,7 @@ test('the only entry of a day leaves an empty line with the usual start, which i
   expect(sheet.detailsToSend).toEqual([]);
 });
 
-test('entries that overlap both say so; one that the service refuses is known by its kind, and the others stay', async () => {
+test('Overlapping entries both show an error, and after a refusal the other entries stay', async () => {
   const { sheet, read, submit } = await opened();
   sheet.fill(await loadAutofill(sheet, 'schedule'));
   const [first, second] = dayOf(sheet, tuesday).entries;

@@ -17,11 +17,11 @@ import {
 } from '@vandrel/time/timesheets';
 import { groupBy, pick, sumBy } from 'es-toolkit';
 import { type ObservableMap, observable } from 'mobx';
-import type { EditedCard } from '../time-card/timesheet-editing';
+import type { CardWithTimesheet } from '../time-card/timesheet-editing';
 import { SheetDay } from './sheet-day';
 import { SheetEntry } from './sheet-entry';
 
-interface SheetSource extends Pick<EditedCard, 'view' | 'range' | 'preference' | 'user' | 'policy' | 'timesheet'> {
+interface SheetSource extends Pick<CardWithTimesheet, 'view' | 'range' | 'preference' | 'user' | 'policy' | 'timesheet'> {
   account: TimeAccount;
   payTypes: readonly TimesheetPayType[];
   /** Undefined if they couldn't be loaded. Entries are then booked to the employee's usual work details. */

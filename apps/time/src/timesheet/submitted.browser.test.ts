@@ -117,7 +117,7 @@ test.each<[what: string, entry: Case, sent: string, hours: number]>([
     '03-07T22:00 03-08T04:30 6.5',
     6.5,
   ],
-])('work %s: what the service gets, and what it then has', async (_what, { day = monday, people, stored, typed }, sent, hours) => {
+])('Sends and stores the correct times for work %s', async (_what, { day = monday, people, stored, typed }, sent, hours) => {
   const page = await opened(day, people);
   if (stored) await page.store(...stored);
   const { day: shown, controller } = await page.open();
@@ -128,7 +128,7 @@ test.each<[what: string, entry: Case, sent: string, hours: number]>([
   expect(await page.hours()).toEqual([hours]);
 });
 
-test('work is booked where its person belonged on that day', async () => {
+test('Hours are booked to the department that the employee belonged to on that day', async () => {
   const page = await opened(monday);
   const shop = 113;
   const rows = page.account.rows.bind(page.account);
@@ -151,7 +151,7 @@ test.each<[what: string, answer: ServiceCondition]>([
   ['is a page, and nothing was done', { body: signInPage }],
   ['is empty, and nothing was done', { body: {} }],
   ['never comes, since nothing was done', { status: 503 }],
-])('a timesheet whose answer %s is called saved once it is, and never stored twice', async (_what, answer) => {
+])('A timesheet whose response %s is stored once, and reported as saved only when it is', async (_what, answer) => {
   const page = await opened(monday);
   await page.store(...workday);
   const { sheet, day, controller } = await page.open();
@@ -195,7 +195,7 @@ test.each<[what: string, first: (shown: Shown) => void, then: (shown: Shown) => 
     ({ day }) => day.entries[0]!.change({ end: '17:00' }),
     [8],
   ],
-])('after a lost answer, %s: it is stored as it was typed last', async (_what, first, then, hours) => {
+])('After a lost response, the timesheet is stored as it was last entered: %s', async (_what, first, then, hours) => {
   for (const isDone of [true, false]) {
     const page = await opened(monday);
     await page.store(...workday);
@@ -213,7 +213,7 @@ test.each<[what: string, first: (shown: Shown) => void, then: (shown: Shown) => 
   }
 });
 
-test('hours that were entered in another window meanwhile count once, unless both are meant', async () => {
+test('Hours that were also entered in another window are added again only after a confirmation', async () => {
   const page = await opened(monday);
   const { day, controller } = await page.open();
   day.entries[0]!.change({ start: '09:00', end: '17:00' });
@@ -231,7 +231,7 @@ test('hours that were entered in another window meanwhile count once, unless bot
 test.each<[what: string, others: (shown: Shown) => void, left: number[]]>([
   ['corrected', ({ day }) => day.entries[0]!.change({ end: '15:00' }), [6]],
   ['deleted', ({ sheet, day }) => sheet.remove(day.entries[0]!), []],
-])('an entry that was %s in another window meanwhile is only replaced by who means it', async (_what, others, left) => {
+])('An entry that was %s in another window is replaced only after a confirmation', async (_what, others, left) => {
   const page = await opened(monday);
   await page.store(...workday);
   const { day, controller } = await page.open();
@@ -249,7 +249,7 @@ test.each<[what: string, others: (shown: Shown) => void, left: number[]]>([
   }
 });
 
-test('a note is added to hours that a manager has corrected meanwhile, and nobody is asked', async () => {
+test('Adding a note to hours that a manager has corrected keeps the correction without a question', async () => {
   const page = await opened(monday);
   await page.store(...workday);
   const { day, controller } = await page.open();
@@ -266,27 +266,24 @@ test('a note is added to hours that a manager has corrected meanwhile, and nobod
 test.each<[what: string, of: Case, corrected: Partial<EntryFields>]>([
   ['a new entry', { people: withHours, typed: { hours: '8' } }, { hours: '6' }],
   ['a changed one', { stored: workday, typed: { end: '18:00' } }, { end: '15:00' }],
-])(
-  '%s that has arrived without an answer, and that somebody has corrected since, is not sent again unasked',
-  async (_what, of, corrected) => {
-    const page = await opened(monday, of.people);
-    if (of.stored) await page.store(...of.stored);
-    const { day, controller } = await page.open();
-    day.entries[0]!.change(of.typed);
-    page.loseNextAnswer(submit, 502);
-    page.conditions.add({ address: 'GET_TIMECARDS', status: 503 });
-    await controller.submit();
-    page.conditions.clear();
-    const other = await page.open();
-    other.day.entries[0]!.change(corrected);
-    await other.controller.submit();
-    answerDialogsWith(YesNoMessage.NO);
-    await controller.submit();
-    expect(await page.hours()).toEqual([6]);
-  },
-);
+])('After a lost response and a correction elsewhere, %s is sent again only after a confirmation', async (_what, of, corrected) => {
+  const page = await opened(monday, of.people);
+  if (of.stored) await page.store(...of.stored);
+  const { day, controller } = await page.open();
+  day.entries[0]!.change(of.typed);
+  page.loseNextAnswer(submit, 502);
+  page.conditions.add({ address: 'GET_TIMECARDS', status: 503 });
+  await controller.submit();
+  page.conditions.clear();
+  const other = await page.open();
+  other.day.entries[0]!.change(corrected);
+  await other.controller.submit();
+  answerDialogsWith(YesNoMessage.NO);
+  await controller.submit();
+  expect(await page.hours()).toEqual([6]);
+});
 
-test('whoever gives up a timesheet that may have arrived sees on the time card that it has', async () => {
+test('A timesheet saved despite a lost response is on the time card after the employee leaves the form', async () => {
   const page = await opened(monday);
   const { day, controller } = await page.open();
   day.entries[0]!.change({ start: '09:00', end: '17:00' });
@@ -299,7 +296,7 @@ test('whoever gives up a timesheet that may have arrived sees on the time card t
   await expect.poll(() => controller.host.shown!.range.days.find((one) => one.day === monday)!.total).toBe(8 * 3600);
 });
 
-test('whoever has left a timesheet is not asked whether it may be filled in', async () => {
+test('An employee who has left the timesheet isn’t asked whether to fill it in', async () => {
   const page = await opened(monday);
   await page.store(...workday);
   const asked = answerDialogsWith(YesNoMessage.NO);

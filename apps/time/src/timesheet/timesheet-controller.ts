@@ -23,7 +23,7 @@ import { isEqual } from 'es-toolkit';
 import { when } from 'mobx';
 import type { TimeCardController } from '../time-card/time-card-controller';
 import { timesheetAnalytics } from '../time-card/timesheet-analytics';
-import { type EditedCard, timesheetFormId, timesheetMessageArea } from '../time-card/timesheet-editing';
+import { type CardWithTimesheet, timesheetFormId, timesheetMessageArea } from '../time-card/timesheet-editing';
 import { daysChangedMeanwhile, daysFilledMeanwhile, detailsNotStored, haveArrived, storedEntriesById } from './arrival';
 import { type AutofillChoice, loadAutofill } from './autofill';
 import { type TimesheetRefusal, timesheetRefusalOf } from './refusal';
@@ -56,7 +56,7 @@ export class TimesheetController {
   constructor(
     readonly host: TimeCardController,
     /** The data from when the timesheet was opened. Later updates don't affect the user's input. */
-    readonly card: EditedCard,
+    readonly card: CardWithTimesheet,
     private readonly isReload: boolean,
   ) {
     this.before = card.range.shifts;

@@ -21,7 +21,7 @@ async function opened() {
   return { ...visitor, day, submit: () => button('Submit').click() };
 }
 
-test('entries of which nobody can tell whether they have arrived are changed where they are, and not sent twice', async () => {
+test('Timesheet entries that are changed after a lost response are updated, not added again', async () => {
   const { bodiesSentTo, conditions, loseNextAnswer, day, submit } = await opened();
   loseNextAnswer('SUBMIT_TIMESHEET');
   // The entries are requested once before sending, and several times afterwards.
@@ -36,7 +36,7 @@ test('entries of which nobody can tell whether they have arrived are changed whe
   await expect.element(day.getByLabelText('End')).toHaveValue('6:00 PM');
 });
 
-test('what is typed stays when the hours change elsewhere, and goes only after a question', async () => {
+test('Unsaved timesheet entries stay when hours change elsewhere, and are discarded only after a question', async () => {
   const { day } = await opened();
   sendNotice('EMPLOYEE_HAS_PUNCHED', undefined);
   await expect.element(day.getByLabelText('End')).toHaveValue('5:00 PM');

@@ -27,7 +27,7 @@ const rename = async (username: string, lastName: string, effectiveDate?: string
   (await ask(username, 'PATCH /party-rem/companies/A10071/people/W1002/personal', { lastName, effectiveDate })).content.changeRequest;
 const nameNow = () => sandbox.world.company('A10071')!.people[2]!.lastName;
 
-test('a rule holds back from its first day on what an administrator could change at once, until the one it names agrees', async () => {
+test('An approval rule holds an administrator’s change until the named approver approves it', async () => {
   expect(await rename('admin', 'Roy')).toBeUndefined();
   expect(nameNow()).toBe('Roy');
   const { content: rule } = await addRule(byCole());
@@ -68,7 +68,7 @@ test('a rule holds back from its first day on what an administrator could change
   expect(nameNow()).toBe('Das');
 });
 
-test('whoever decides reads from when it is to hold, if that isn’t today', async () => {
+test('An approver sees the effective date of a change that doesn’t apply today', async () => {
   await addRule(byCole());
   await rename('admin', 'Roy', '2031-01-15');
   expect((await about('Anika Chowdhury', 'cbennett')).changes).toEqual([
@@ -77,7 +77,7 @@ test('whoever decides reads from when it is to hold, if that isn’t today', asy
   ]);
 });
 
-test('what waits for somebody who has lost their role is for the administrators to decide, and no longer for them', async () => {
+test('Requests go to the administrators when their approver loses the role', async () => {
   await addRule({ ...byCole(), changeTypes: ['DIRECT_DEPOSIT'], changesBy: 'EVERYBODY' });
   expect(await about('Mateo Moreno')).toMatchObject({ canDecide: false, approvers: [{ name: 'Cole Bennett' }] });
   userBy('cbennett').kind = 'employee';
@@ -87,7 +87,7 @@ test('what waits for somebody who has lost their role is for the administrators 
   expect((await decide('admin', mateo)).http).toBe(200);
 });
 
-test('where administrators agree, another one has to; where a supervisor does, nobody else', async () => {
+test('A rule can require another administrator or the supervisor to approve a change', async () => {
   const { content: rule } = await addRule({ ...byCole(), approverType: 'ADMINISTRATORS' });
   expect(await rename('cbennett', 'Roy')).toEqual(expect.objectContaining({ mayApprove: false }));
   expect(nameNow()).toBe('Chowdhury');
@@ -99,7 +99,7 @@ test('where administrators agree, another one has to; where a supervisor does, n
   expect(nameNow()).toBe('Roy');
 });
 
-test('what waits in People and in payroll stands among the requests, and is done in both places at once', async () => {
+test('Pending changes from People and Payroll are listed as requests, and a decision applies in both areas', async () => {
   const siobhan = await about("Siobhán O'Keeffe");
   const mateo = await about('Mateo Moreno');
   expect(mateo.changes).toEqual([
@@ -118,7 +118,7 @@ test('what waits in People and in payroll stands among the requests, and is done
   expect(await about("Siobhán O'Keeffe", 'admin', 'history')).toMatchObject({ status: 'DECLINED', decidedBy: { name: 'Nora Okafor' } });
 });
 
-test('whoever is let in by the company finds it among their own; until then the service says what speaks against it', async () => {
+test('A user gets access to a company once it approves the request, and invalid requests are refused', async () => {
   const save = async (username: string, clientAccountNbr: string, ssoGuid = userBy(username).guid) => {
     const sent = { params: [{ clientAccountNbr, ssoGuid, comment: 'I do their books, too.' }] };
     const { data, http } = await ask(username, 'POST /legacyuseraccess-rem/do/json/userRemote/saveChangeRequestForUser', sent);
@@ -149,14 +149,14 @@ test.each<[what: string, username: string, rule: object, http: number, id?: stri
   ['for somebody of another company', 'admin', { approver: { guid: 'guid-group-amsel' } }, 422, 'APPROVAL112'],
   ['for other people’s changes', 'admin', { changesBy: 'EMPLOYEES' }, 200],
   ['by a supervisor', 'supervisor', { changesBy: 'EMPLOYEES' }, 403],
-])('a rule %s, set by %s', async (_what, username, change, http, id) => {
+])('Saves or refuses an approval rule %s, set by %s', async (_what, username, change, http, id) => {
   await addRule(byCole());
   const answer = await ask(username, `POST ${bakery}/rules?requestId=second`, { ...byCole(), ...change });
   expect(answer.http).toEqual(http);
   expect(answer.ids?.[0]).toEqual(id);
 });
 
-test('a large company has a thousand requests of all kinds, each with an id of its own', async () => {
+test('A large company has over 1,000 approval requests of all types, each with a unique ID', async () => {
   const all = await requests('group', 'current', '/approvals-rem/company/A10120');
   expect(new Set(all.map(({ id }) => id)).size).toBe(all.length);
   expect(all.length).toBeGreaterThan(1000);

@@ -76,18 +76,18 @@ export function firstRequests(company: Company, world: World): HeldChange[] {
     const change = accessRequest(company, world, { name: nameAt(at).join(' ') }, at % 3 === 0 ? '' : `For store ${1 + (at % 60)}.`);
     return { ...change, id: `A${at + 1}`, requestedAt: before(2 + at / 12), status: 'PENDING' };
   });
-  const decided = company.people.slice(0, 300).map(({ firstName, lastName }, at): HeldChange => {
-    const status = (['APPROVED', 'APPROVED', 'DECLINED', 'APPROVED', 'WITHDRAWN'] as const)[at % 5]!;
+  const decided = company.people.slice(0, 300).map(({ firstName, lastName }, index): HeldChange => {
+    const status = (['APPROVED', 'APPROVED', 'DECLINED', 'APPROVED', 'WITHDRAWN'] as const)[index % 5]!;
     const isDecided = status !== 'WITHDRAWN';
     return {
-      id: `H${at + 1}`,
+      id: `H${index + 1}`,
       changeType: changeTypes.directDeposit,
       requestedBy: { name: `${firstName} ${lastName}` },
-      requestedAt: before(95 + at),
-      changes: [{ name: 'bankAccount', before: maskedAccount(`${4000 + at}`), after: maskedAccount(`${6000 + at}`) }],
+      requestedAt: before(95 + index),
+      changes: [{ name: 'bankAccount', before: maskedAccount(`${4000 + index}`), after: maskedAccount(`${6000 + index}`) }],
       mayDecide: nobody,
       status,
-      ...(isDecided && { decidedBy: namedPersonOf(administrator), decidedAt: before(94 + at) }),
+      ...(isDecided && { decidedBy: namedPersonOf(administrator), decidedAt: before(94 + index) }),
       ...(status === 'DECLINED' && { reason: 'The account belongs to someone else.' }),
     };
   });

@@ -29,7 +29,7 @@ const bank = (change: Partial<NewBank> = {}): NewBank => ({
   ...change,
 });
 
-test('staff add a bank with two sites, correct one and remove it; companies that pay from there are told its name', async () => {
+test('Staff can add a bank and change its sites, and companies find its name by routing number', async () => {
   signInToSandbox('staff');
   const added = await systemBanks.addBank({ requestId: 'new' }, bank());
   expect(await systemBanks.addBank({ requestId: 'new' }, bank())).toEqual(added);
@@ -60,12 +60,12 @@ test.each<[string, string, Partial<NewBank>, ...unknown[]]>([
   ['no site', 'staff', { bankSitesMap: {} }, 422, bankFaultIds.site],
   ['all that it needs, by staff in the restricted role', 'limited', {}, 403, undefined],
   ['all that it needs, by a company’s administrator', 'admin', {}, 403, undefined],
-])('a bank with %s isn’t kept', async (_what, username, change, ...refusal) => {
+])('Refuses to add a bank with %s', async (_what, username, change, ...refusal) => {
   signInToSandbox(username);
   expect(await refusalOf(systemBanks.addBank({ requestId: 'new' }, bank(change)))).toEqual(refusal);
 });
 
-test('an account funds a product for some units; one of them is always the primary account', async () => {
+test('An account can fund a product for some units, and one account always stays the primary one', async () => {
   signInToSandbox('admin');
   const caid = 'A10071';
   const [first, second] = await funding.accounts({ caid });

@@ -4,7 +4,7 @@ import { withJsonPatch } from '@vandrel/sandbox/json-patch';
 import { outsidePage } from '@vandrel/sandbox/outside-page';
 import { omit } from 'es-toolkit';
 import { type KeptBank, type SystemBanks, systemBanksOf } from './book';
-import { type BankFault, refuseWith } from './texts';
+import { type BankRefusalReason, refuseWith } from './texts';
 
 type Handle = (asked: SandboxUserRequest, banks: SystemBanks) => unknown;
 /** Allows a request only for the firm's staff. The staff user "limited" can read, but not change anything. */
@@ -15,7 +15,7 @@ const changing = (handle: Handle) => looking((asked, banks) => (mayChange(asked)
 
 const bankAsked = ({ parameters }: SandboxUserRequest, banks: SystemBanks): KeptBank => banks.find(parameters['id']) ?? refuse(404);
 const shown = (bank: KeptBank) => omit(bank, ['requestId']);
-const answered = (answer: KeptBank | BankFault, asked: SandboxUserRequest) =>
+const answered = (answer: KeptBank | BankRefusalReason, asked: SandboxUserRequest) =>
   'bankSitesMap' in answer ? { content: shown(answer) } : refuseWith(answer, asked);
 
 const base = '/systembanks-rem/banks';

@@ -2,7 +2,7 @@ import { banks, isRoutingNumber } from '@vandrel/sandbox/banks';
 import type { World } from '@vandrel/sandbox/world';
 import { mapKeys, mapValues, omit, pick } from 'es-toolkit';
 import type { BankSite, NewBank, SystemBank } from '../../src/banks/banks';
-import type { BankFault } from './texts';
+import type { BankRefusalReason } from './texts';
 
 export interface KeptBank extends SystemBank {
   routingNumber: string;
@@ -48,7 +48,7 @@ export class SystemBanks {
         routingNumber,
         ...(fractionFormNumber && { fractionFormNumber }),
         bankSitesMap: Object.fromEntries(
-          sites.map(([streetAddress, city, state, zipCode], at) => [at, { locationCode: 'Z', streetAddress, city, state, zipCode }]),
+          sites.map(([streetAddress, city, state, zipCode], index) => [index, { locationCode: 'Z', streetAddress, city, state, zipCode }]),
         ),
       }),
     );
@@ -57,7 +57,7 @@ export class SystemBanks {
   find = (id: string | undefined): KeptBank | undefined => this.all.find((bank) => bank.id === id);
   nameOf = (routingNumber: string): string | undefined => this.all.find((bank) => bank.routingNumber === routingNumber)?.bankName;
 
-  add(sent: NewBank, requestId?: string): KeptBank | BankFault {
+  add(sent: NewBank, requestId?: string): KeptBank | BankRefusalReason {
     const fault = this.faultIn(sent);
     if (fault) return fault;
     const bank = { ...this.made(sent), requestId };
@@ -65,10 +65,10 @@ export class SystemBanks {
     return bank;
   }
   /** Replaces a bank. `changed` contains all of its data, not only the changes. */
-  change(former: KeptBank, changed: SystemBank): KeptBank | BankFault {
+  change(former: KeptBank, changed: SystemBank): KeptBank | BankRefusalReason {
     return this.faultIn(changed) ?? this.keep({ ...this.read(changed), ...pick(former, ['id', 'requestId']) });
   }
-  removeSite(bank: KeptBank, siteId: string): KeptBank | BankFault {
+  removeSite(bank: KeptBank, siteId: string): KeptBank | BankRefusalReason {
     if (Object.keys(bank.bankSitesMap).length === 1) return { id: 'BANK306', args: [bank.bankName ?? ''] };
     return this.keep({ ...bank, bankSitesMap: omit(bank.bankSitesMap, [siteId]) });
   }
@@ -95,7 +95,7 @@ export class SystemBanks {
     };
   }
 
-  private faultIn({ bankName, routingNumber = '', fractionFormNumber, bankSitesMap }: SentBank): BankFault | undefined {
+  private faultIn({ bankName, routingNumber = '', fractionFormNumber, bankSitesMap }: SentBank): BankRefusalReason | undefined {
     if (!bankName?.trim()) return { id: 'BANK303' };
     if (!isRoutingNumber(routingNumber)) return { id: 'BANK301', args: [routingNumber] };
     if (fractionFormNumber && !/\d+-\d+\/\d+$/.test(fractionFormNumber)) return { id: 'BANK304', args: [fractionFormNumber] };

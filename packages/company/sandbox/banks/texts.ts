@@ -10,5 +10,5 @@ const texts = {
   ],
   BANK306: ['{0} needs at least one address. Add another one first.', '{0} necesita al menos una dirección. Agregue primero otra.'],
 } as const;
-export type BankFault = Refusal<keyof typeof texts>;
+export type BankRefusalReason = Refusal<keyof typeof texts>;
 export const refuseWith = createRefuseWith(pairedRefusalTranslator(texts));

@@ -35,7 +35,7 @@ function shiftsOf(company: Company): Shift[] {
     ...range(55).map((at) => shift(`Rotation ${number(at)}`, at % 2 ? `${0.25 + at / 20}` : '2.5', at % 2 ? 'CURRENCY' : 'PERCENTAGE')),
     { ...shift('Summer evenings', '1.25'), startDate: inDays(company, 60) },
   ];
-  return [...usual, ...(isLarge ? many : [])].map((one, at) => ({ primaryId: { entityKey: `S${at + 1}` }, ...one }));
+  return [...usual, ...(isLarge ? many : [])].map((one, index) => ({ primaryId: { entityKey: `S${index + 1}` }, ...one }));
 }
 
 const classes = 'Carpentry,Roofing,Masonry,Electrical,Plumbing,Clerical,Retail store,Driving,Bakery,Cleaning'.split(',');

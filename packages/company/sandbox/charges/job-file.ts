@@ -43,7 +43,7 @@ export function scanJobFile(text: string, jobs: Jobs, charges: ChargeDetails, la
 
   const readerOf = readers(charges);
   const others: CompanyJob[] = jobs.records;
-  const found = lines.map((cells, at) => {
+  const found = lines.map((cells, index) => {
     const sent: Record<string, unknown> = {};
     const unread: JobFault[] = [];
     for (const [place, column] of columns.entries()) {
@@ -57,7 +57,7 @@ export function scanJobFile(text: string, jobs: Jobs, charges: ChargeDetails, la
     const { job, faults } = jobs.read(sent, others);
     others.push(job);
     const all = [...unread, ...faults].map(({ field, refusal }) => ({ field, message: message(refusal, language) }));
-    return { line: at + 2, job, faults: all };
+    return { line: index + 2, job, faults: all };
   });
   const isClean = found.every(({ faults }) => faults.length === 0);
   return { status: isClean ? importStatuses.READY : importStatuses.WITH_ERRORS, data: { jobs: found, messages: [] } };

@@ -35,8 +35,8 @@ function firstJobs(company: Company): CompanyJob[] {
   });
   return [
     ...usual,
-    ...usual.slice(0, changes).map((job, at): CompanyJob => ({ ...job, segmentThree: `Change order ${(at % 3) + 1}` })),
-    ...awkwardNames.map((name, at) => ({ segmentOne: `${2997 + at}`, segmentTwo: name, startDate: longAgo })),
+    ...usual.slice(0, changes).map((job, index): CompanyJob => ({ ...job, segmentThree: `Change order ${(index % 3) + 1}` })),
+    ...awkwardNames.map((name, index) => ({ segmentOne: `${2997 + index}`, segmentTwo: name, startDate: longAgo })),
   ];
 }
 

@@ -31,7 +31,7 @@ function firstAssignments(places: Places, { shifts, rateTypes }: ChargeDetails, 
         ...(at % 30 === 29 && { endDate: inDays(company, -60) }),
       };
     }),
-    ...awkwardNames.map((name, at) => ({ ...nothing, name, position: places.positions[at]! })),
+    ...awkwardNames.map((name, index) => ({ ...nothing, name, position: places.positions[index]! })),
   ];
 }
 

@@ -9,7 +9,7 @@ import type {
   LaborProposalRequest,
   SavedLaborAssignments,
 } from '../../src/records/records';
-import { message, type Refusal, refuseWith } from '../messages';
+import { message, type Refusal, throwRefusal } from '../messages';
 import { type AreaRequest, checkMembers, forEditors, forViewers, withRight } from '../requests';
 import { scanJobFile } from './job-file';
 import { type JobFault, segmentColumns } from './jobs';
@@ -23,7 +23,7 @@ function checkEach(sent: readonly CompanyJob[], known: readonly string[]): void 
   for (const one of sent) checkMembers(one, known);
 }
 const refuseFor = (faults: readonly { refusal: Refusal }[], asked: AreaRequest) =>
-  refuseWith(
+  throwRefusal(
     faults.map(({ refusal }) => refusal),
     asked,
   );
@@ -94,7 +94,7 @@ export const laborRoutes: Routes<'company'> = {
     checkEach(body.laborAssignments, laborMembers);
     const { saved, twins, faults } = book.laborAssignments.save(body.laborAssignments);
     if (faults.length > 0) return refuseFor(faults, asked);
-    if (twins.length > 0) return refuseWith({ id: 'STATUS120', args: [twins.join(', ')] }, asked);
+    if (twins.length > 0) return throwRefusal({ id: 'STATUS120', args: [twins.join(', ')] }, asked);
     return { items: { laborAssignments: saved }, messageGroup: { messages: [] } } satisfies SavedLaborAssignments;
   }),
 };

@@ -215,9 +215,9 @@ export class Deliveries {
       const later = !this.company.isNew && this.payPeriods.filter((one) => one.frequencyType && !hasGone(one))[1]?.primaryId.entityKey;
       const elsewhere = this.addresses.search().find(({ organizationRoleType }) => organizationRoleType === 'LOCATION');
       const wished = { existingEntAcctAddrId: elsewhere?.id, attention: 'The shift lead' };
-      this.overrides = ['12', '13'].flatMap((packageId, at) => {
+      this.overrides = ['12', '13'].flatMap((packageId, index) => {
         const sent = this.changed(this.find(packageId)!, wished);
-        return later && !('id' in sent) ? [{ id: `${at + 1}`, eventId: this.newEvent(), payPeriodId: later, sent }] : [];
+        return later && !('id' in sent) ? [{ id: `${index + 1}`, eventId: this.newEvent(), payPeriodId: later, sent }] : [];
       });
     }
     return this.overrides;

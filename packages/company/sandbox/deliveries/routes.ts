@@ -1,7 +1,7 @@
 import { type Routes, refuse } from '@vandrel/sandbox/area';
 import { productCodes } from '../../src/codes/codes';
 import type { DeliveryPackage, NewPackageOverride, PackageChange } from '../../src/records/records';
-import { type Refusal, refuseWith } from '../messages';
+import { type Refusal, throwRefusal } from '../messages';
 import { type AreaRequest, checkMembers, forEditors, forViewers } from '../requests';
 import { isDeliveryMethodRefusal, maxInstructionLineLength } from './deliveries';
 
@@ -56,7 +56,7 @@ function checkInstruction(text = ''): void {
   if (text.split('\n').some((line) => line.length > maxInstructionLineLength))
     refuse(400, [], `Instructions come in lines of ${maxInstructionLineLength} characters at most.`);
 }
-const refusePackage = (refusal: Refusal, asked: AreaRequest) => refuseWith(refusal, asked, isDeliveryMethodRefusal(refusal) ? 409 : 400);
+const refusePackage = (refusal: Refusal, asked: AreaRequest) => throwRefusal(refusal, asked, isDeliveryMethodRefusal(refusal) ? 409 : 400);
 
 function checkOverride(wished: NewPackageOverride): void {
   const { deliveryPackage, productCode, packageOvrdCheckDate, postalAddress } = wished;

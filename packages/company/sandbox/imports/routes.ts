@@ -4,7 +4,7 @@ import { tableRowsIn } from '@vandrel/sandbox/tables';
 import { refuseInfectedFile } from '@vandrel/sandbox/uploads';
 import { uniq } from 'es-toolkit';
 import type { ImportRow, UploadRejection } from '../../src/imports/imports';
-import { message, type Refusal, refuseWith } from '../messages';
+import { message, type Refusal, throwRefusal } from '../messages';
 import { type AreaRequest, forViewers, withRight } from '../requests';
 import { documentOf, type Imports } from './imports';
 import { addressFields } from './rows';
@@ -27,7 +27,7 @@ async function upload({ request, book }: AreaRequest) {
   const [columns = [], ...lines] = table;
   if (lines.length === 0) return reject('NO_ROWS');
   if (lines.length > mostRows) return reject('TOO_MANY_ROWS', `${mostRows}`);
-  const twice = columns.find((column, at) => columns.indexOf(column) !== at);
+  const twice = columns.find((column, index) => columns.indexOf(column) !== index);
   if (twice !== undefined || columns.includes('')) return reject('COLUMN_NAMES', twice);
   return documentOf(book.imports.add(file, table));
 }
@@ -59,13 +59,13 @@ export const importRoutes: Routes<'company'> = {
   [`PUT ${base}/documents/:documentId/mapping`]: changing(
     about('documentId', (asked, document) => {
       const faults = asked.book.imports.map(document, asked.body?.mapping ?? {}, asked.body?.saveAs);
-      return faults.length > 0 ? refuseWith(faults, asked) : documentOf(document);
+      return faults.length > 0 ? throwRefusal(faults, asked) : documentOf(document);
     }),
   ),
   [`POST ${base}/documents/:documentId/publish`]: changing(
     about('documentId', (asked, document) => {
       const faults = asked.book.imports.map(document, document.mapping ?? {});
-      return faults.length > 0 ? refuseWith(faults, asked) : undefined;
+      return faults.length > 0 ? throwRefusal(faults, asked) : undefined;
     }),
   ),
   [`GET ${base}/mappings`]: forViewers('places', ({ book, parameters }) => paged(book.imports.mappings, parameters)),
@@ -97,7 +97,7 @@ export const importRoutes: Routes<'company'> = {
     about('fileId', (asked, { rows = [] }) => {
       const row = rows.find(({ rowId }) => `${rowId}` === asked.parameters['rowId']) ?? refuse(404);
       const faults = asked.book.imports.repair(row, asked.body?.values ?? {});
-      return faults.length > 0 ? refuseWith(faults, asked) : rowOf(row, asked.language);
+      return faults.length > 0 ? throwRefusal(faults, asked) : rowOf(row, asked.language);
     }),
   ),
   [`GET ${base}/files/:fileId/contents`]: forViewers(

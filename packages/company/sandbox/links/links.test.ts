@@ -16,7 +16,7 @@ const verify = (username: string, { id }: CompanyLink, passcode: string) =>
 const lastPasscode = () => /^\d{6}/.exec(sandbox.world.outbox.at(-1)!.text!)![0];
 const later = (minutes: number) => sandbox.world.advanceClock(minutes * 60_000);
 
-test('a passcode verifies a record once, within its minutes, and not after three wrong ones; only the last one counts', async () => {
+test('A passcode works only once, expires after some minutes and is blocked after three wrong attempts', async () => {
   const link = await waiting('admin');
   expect((await send('admin', link)).content).toMatchObject({ sentTo: 'n•••@example.com', length: 6, attempts: 3 });
   const former = lastPasscode();
@@ -36,7 +36,7 @@ test('a passcode verifies a record once, within its minutes, and not after three
   expect((await send('admin', link)).ids).toEqual([passcodeFaultIds.tooManySent]);
 });
 
-test('a record without contact details, or of somebody else, can’t be verified; one that isn’t theirs is declined', async () => {
+test('A record without contact details or linked to another user can’t be verified', async () => {
   const all = await linksOf('admin');
   const withoutContact = all.find(({ email, phone }) => !email && !phone)!;
   const ofOther = all.find((one) => one.explicitlyLinkedToOther)!;
@@ -48,7 +48,7 @@ test('a record without contact details, or of somebody else, can’t be verified
   expect((await linksOf('admin')).map(({ id }) => id)).not.toContain(ofOther.id);
 });
 
-test('whoever removes the record of their work can verify it again, and has all of it back', async () => {
+test('A user who removes their employee record can verify it again and regains access', async () => {
   const marisol = sandbox.world.users.find(({ username }) => username === 'employee')!;
   const { weid, caids } = marisol;
   const own = (await linksOf('employee')).find(({ verification }) => verification === 'VERIFIED')!;
@@ -60,7 +60,7 @@ test('whoever removes the record of their work can verify it again, and has all 
   expect(marisol).toMatchObject({ kind: 'employee', weid, caids });
 });
 
-test('who had no company works for the one that they are verified for, until staff take that back', async () => {
+test('A user without a company gets access by verifying a record, until staff revoke it', async () => {
   const jonas = sandbox.world.users.find(({ username }) => username === 'newcomer')!;
   const companies = () => userRecord(sandbox.world, jonas).clients.map(({ displayName }) => displayName);
   const link = await waiting('newcomer');

@@ -65,7 +65,7 @@ export class Organizations {
     };
     return {
       summary: unitOf(units[0]!),
-      types: levels.slice(0, this.deepest - 1).map((name, at) => ({ level: at + 1, name })),
+      types: levels.slice(0, this.deepest - 1).map((name, index) => ({ level: index + 1, name })),
       hasOrgs: units.length > 1,
       hasSimpleLabor: products.includes('LABOR_DISTRIBUTION'),
     };

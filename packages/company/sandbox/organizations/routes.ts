@@ -2,7 +2,7 @@ import { plain } from '@vandrel/framework/contracts';
 import { type Routes, refuse } from '@vandrel/sandbox/area';
 import type { Unit as Part } from '@vandrel/sandbox/units';
 import { type AssociationFilter, customPayRateId } from '../../src/organizations/organizations';
-import { type Refusal, refuseWith } from '../messages';
+import { type Refusal, throwRefusal } from '../messages';
 import { type AreaRequest, forEditors, forViewers } from '../requests';
 import { hiddenPayRateOf, summaryFor, withVisiblePayRate } from './pay-rates';
 
@@ -10,7 +10,7 @@ const shown = (asked: AreaRequest, part: Part) => ({
   organizationDetail: withVisiblePayRate(asked, asked.book.organizations.detailOf(part)),
 });
 const saved = (asked: AreaRequest, answer: Part | Refusal) =>
-  isPart(answer) ? { ...shown(asked, answer), summary: summaryFor(asked, true).summary } : refuseWith(answer, asked);
+  isPart(answer) ? { ...shown(asked, answer), summary: summaryFor(asked, true).summary } : throwRefusal(answer, asked);
 const isPart = (answer: Part | Refusal): answer is Part => typeof answer.id === 'number';
 
 /** For requests about one unit. The company itself can't be changed here. */
@@ -81,7 +81,7 @@ export const organizationRoutes: Routes<'company'> = {
     'organizations',
     about((asked, part) => {
       const refusal = asked.book.unitPeople.assign(part, plain(asked.body?.items ?? []));
-      return refusal ? refuseWith(refusal, asked) : { messageGroup: { messages: [] } };
+      return refusal ? throwRefusal(refusal, asked) : { messageGroup: { messages: [] } };
     }),
   ),
 };

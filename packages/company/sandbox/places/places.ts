@@ -42,11 +42,11 @@ export class Places {
     // One place hasn't opened yet, and another one has closed. Only a company with many places has them.
     const opening = 62;
     const closed = 63;
-    this.locations = names.map((locationName, at) => ({
-      primaryId: { entityKey: keyOfBranch(branches[at]!) },
+    this.locations = names.map((locationName, index) => ({
+      primaryId: { entityKey: keyOfBranch(branches[index]!) },
       locationName,
-      startDate: at === opening ? inDays(company, 30) : longAgo,
-      ...(at === closed && { endDate: inDays(company, -30) }),
+      startDate: index === opening ? inDays(company, 30) : longAgo,
+      ...(index === closed && { endDate: inDays(company, -30) }),
     }));
     for (const [at, { primaryId }] of this.locations.entries())
       this.more.set(primaryId.entityKey, {

@@ -1,7 +1,7 @@
 import { type Routes, refuse } from '@vandrel/sandbox/area';
 import { peopleAndStartersOf } from '@vandrel/sandbox/companies';
 import type { PlaceWorker } from '../../src/places/places';
-import { refuseWith } from '../messages';
+import { throwRefusal } from '../messages';
 import { nameOf } from '../organizations/people';
 import { type AreaRequest, forEditors, forViewers } from '../requests';
 
@@ -17,7 +17,7 @@ function save(asked: AreaRequest) {
   const { book, body, language, parameters } = asked;
   if (!body?.companyLocation) return refuse(400, [], 'Send the place as “companyLocation”.');
   const saved = book.placeEditor.save(body.companyLocation, body.skipAddressCleanse === true, language, parameters['locationId']);
-  return 'id' in saved ? refuseWith(saved, asked) : saved;
+  return 'id' in saved ? throwRefusal(saved, asked) : saved;
 }
 
 const all = '/company-rem/:caid/locations';
@@ -43,7 +43,7 @@ export const placeRoutes: Routes<'company'> = {
   }),
   [`POST ${all}/:locationId/workers`]: forEditors('places', (asked) => {
     const refusal = asked.book.placeEditor.move(asked.parameters['locationId']!, asked.body?.workerIds ?? []);
-    return refusal ? refuseWith(refusal, asked) : workers(asked);
+    return refusal ? throwRefusal(refusal, asked) : workers(asked);
   }),
   'GET /company-rem/:caid/positions': forViewers('positions', (asked) => {
     const { places } = asked.book;

@@ -36,8 +36,8 @@ export class Funding {
   }
 
   accounts(language: 'en' | 'es'): FundingAccount[] {
-    return this.profile.bankAccounts.map(({ bankAccountNumber, accountTypeDisplayName, banks }, at) => {
-      const clientBankAccountId = this.idAt(at);
+    return this.profile.bankAccounts.map(({ bankAccountNumber, accountTypeDisplayName, banks }, index) => {
+      const clientBankAccountId = this.idAt(index);
       return {
         clientBankAccountId,
         ...(banks?.[0] && { bankName: banks[0].bankName }),
@@ -66,7 +66,7 @@ export class Funding {
     this.assigned.set(product, new Map([...others, ...own].map((one) => [keyOf(one), one])));
     return undefined;
   }
-  has = (account: string): boolean => this.profile.bankAccounts.some((_, at) => this.idAt(at) === account);
+  has = (account: string): boolean => this.profile.bankAccounts.some((_, index) => this.idAt(index) === account);
 
   private idAt = (at: number): string => `${this.company.clientId}-A${at + 1}`;
   private primaryOf = (product: Product): string => this.primary.get(product) ?? this.idAt(0);

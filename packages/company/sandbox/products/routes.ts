@@ -1,5 +1,5 @@
 import { type Routes, refuse } from '@vandrel/sandbox/area';
-import { refuseWith } from '../messages';
+import { throwRefusal } from '../messages';
 import { changeByAdminsAndStaff, forAdminsAndStaff, unlessRestricted } from '../profile/routes';
 
 const company = '/company-rem/:caid';
@@ -20,7 +20,7 @@ export const productRoutes: Routes<'company'> = {
       const isRead = Array.isArray(assignments) && assignments.every((one) => ['ORGANIZATION', 'LOCATION'].includes(one?.kind));
       if (!isRead) return refuse(400, [], '“assignments” is a list of {kind, id}, and “kind” is ORGANIZATION or LOCATION.');
       const refusal = funding.fund(clientBankAccountId, known.product, isPrimary === true, assignments);
-      return refusal ? refuseWith(refusal, asked) : { content: funding.accounts(language) };
+      return refusal ? throwRefusal(refusal, asked) : { content: funding.accounts(language) };
     }),
   ),
 };

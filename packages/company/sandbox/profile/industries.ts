@@ -60,7 +60,7 @@ export const topIndustries = (language: Language): IndustryType[] => rows.filter
 export function narrowerIndustries(language: Language, { parent, name }: { parent?: string; name?: string }): IndustryType[] {
   const all = rows.map(recordOf(language));
   if (name) return all.filter((one) => asSearchText(one.name).includes(asSearchText(name.trim())));
-  return all.filter((_, at) => parent !== undefined && all[rows.indexOf(parentOf(rows[at]!)!)]?.industryTypeId === parent);
+  return all.filter((_, index) => parent !== undefined && all[rows.indexOf(parentOf(rows[index]!)!)]?.industryTypeId === parent);
 }
 
 export const industryOf = (language: Language, code: string, type = classType): IndustryType | undefined =>

@@ -1,14 +1,14 @@
 import type { Routes } from '@vandrel/sandbox/area';
 import { keepPicture, pictureIdsOf } from '@vandrel/sandbox/pictures';
 import { refuseInfectedFile } from '@vandrel/sandbox/uploads';
-import { refuseWith } from '../messages';
+import { throwRefusal } from '../messages';
 import { type AreaRequest, forEditors } from '../requests';
 
 async function keep(asked: AreaRequest) {
   const { world, company, request } = asked;
   const file = (await request.formData()).get('file');
   if (file instanceof File) refuseInfectedFile(file);
-  const id = keepPicture(world, file) ?? refuseWith({ id: 'LOGO244', field: 'file' }, asked);
+  const id = keepPicture(world, file) ?? throwRefusal({ id: 'LOGO244', field: 'file' }, asked);
   pictureIdsOf(world).set(company.caid, id);
   return { id };
 }

@@ -13,7 +13,7 @@ async function ask(address: string, sent?: object): Promise<Record<string, any>>
 }
 const demographics = (jsonPatch: object[], ceid = 'E0170') => ask('PATCH clientdemographics/client', [{ ceid, jsonPatch }]);
 
-test('A company goes by the name that it wants on screen, else by its legal one', async () => {
+test('The portal shows a company’s display name, or its legal name if it has none', async () => {
   const owner = sandbox.world.users.find(({ username }) => username === 'owner')!;
   const shown = () => userRecord(sandbox.world, owner).clients[0]!.displayName;
   const path = '/clientAccounts/0170 6013/names/DISPLAY/0/name';
@@ -29,7 +29,7 @@ test('A company goes by the name that it wants on screen, else by its legal one'
   expect(await demographics([{ op: 'replace', path: '/legalName', value: ' ' }])).toMatchObject({ ids: ['PROFILE223'] });
 });
 
-test('Mail goes to the former address until somebody sends it elsewhere', async () => {
+test('Mail keeps going to the former address until a user changes the delivery address', async () => {
   const mail = async () => (await ask('GET deliveryaddresses')).content.map((one: any) => one.deliveryAddress.entUuid);
   const { content: former } = await ask('GET legaladdress');
   const replace = (part: string, value: unknown) => ({ op: 'replace', path: `/postalAddresses/0/${part}`, value });
@@ -89,11 +89,11 @@ test.each([
   ],
   ['another country', { address1: 'Hof', city: 'Graz', state: '', country: 'AT', postalCode: '8010' }, []],
   ['nothing', {}, ['ADDRESS220']],
-])('What the mail can find: %s', async (_, address, ids) => {
+])('Validates a postal address: %s', async (_, address, ids) => {
   expect(await ask('POST postaladdresses/validate', address)).toMatchObject({ status: 200, ids });
 });
 
-test('A bank account needs a routing number that can be one, and never shows its own', async () => {
+test('A bank account needs a valid routing number, and its account number is masked', async () => {
   const account = { routingNumber: '011000015', bankAccountNumber: '123456789', nextCheckNumber: '501', internationalACHTrans: true };
   for (const routingNumber of ['011000016', '11000015', ''])
     expect(await ask('POST clientbankaccounts', { ...account, routingNumber })).toMatchObject({ ids: ['BANK225'] });
@@ -105,7 +105,7 @@ test('A bank account needs a routing number that can be one, and never shows its
   expect((await ask('GET clientbankaccounts')).content).toMatchObject([stored, stored]);
 });
 
-test('Another person comes to speak for a company', async () => {
+test('A company can replace its main contact with another person', async () => {
   const { main, general } = contactTypes;
   const contact = {
     caid: 'A10170',

@@ -2,10 +2,10 @@ import { onlyIf, type Routes, refuse } from '@vandrel/sandbox/area';
 import { forClientChanges } from '@vandrel/sandbox/refusals';
 import { readAddress } from '../../src/address/address';
 import { packageTypes } from '../../src/codes/codes';
-import type { DeliveryPackageAddress, NewDeliveryAddress } from '../../src/profile/records';
+import type { DeliveryAddressChoice, DeliveryPackageAddress } from '../../src/profile/records';
 import type { DeliveryPackage } from '../../src/records/records';
 import { systemBanksOf } from '../banks/book';
-import { message, type Refusal, refuseWith } from '../messages';
+import { message, type Refusal, throwRefusal } from '../messages';
 import { asKeptAddress, faultsOfAddress } from '../places/check';
 import { type AreaRequest, forViewers } from '../requests';
 import { businessTypes, industryOf, narrowerIndustries, topIndustries } from './industries';
@@ -18,7 +18,7 @@ export const unlessRestricted = onlyIf(({ world, company, user }: AreaRequest) =
 const isRefusal = (answer: object): answer is Refusal => 'id' in answer;
 /** Returns the response to a change. Undefined means an invalid request, which the page never sends unless it has a bug. */
 const answered = (asked: AreaRequest, answer: object | undefined, mistake: string) =>
-  answer === undefined ? refuse(400, [], mistake) : isRefusal(answer) ? refuseWith(answer, asked) : { content: answer };
+  answer === undefined ? refuse(400, [], mistake) : isRefusal(answer) ? throwRefusal(answer, asked) : { content: answer };
 
 const industry = ({ book: { profile }, company, language }: AreaRequest) => {
   const industryType = profile.industry && industryOf(language, profile.industry);
@@ -46,7 +46,7 @@ function shownPackage({ deliveryPackageId, deliveryPackageType, deliveryAddress 
   return { deliveryPackageType, deliveryPackageId: `${deliveryPackageId}`, deliveryAddress: { entUuid, postalAddress } };
 }
 function sendElsewhere(asked: AreaRequest): unknown {
-  const changes = asked.body as readonly { deliveryPackageId: string; deliveryAddress: NewDeliveryAddress }[];
+  const changes = asked.body as readonly { deliveryPackageId: string; deliveryAddress: DeliveryAddressChoice }[];
   const targets = mailed(asked);
   const meant = Array.isArray(changes)
     ? changes.map(({ deliveryPackageId: id }) => targets.find((one) => `${one.deliveryPackageId}` === id))
@@ -56,7 +56,7 @@ function sendElsewhere(asked: AreaRequest): unknown {
   for (const [at, { deliveryAddress }] of changes.entries()) {
     const postalAddress = 'postalAddress' in deliveryAddress ? { postalAddress: asKeptAddress(deliveryAddress.postalAddress) } : {};
     const changed = asked.book.deliveries.change(meant[at]!, { ...deliveryAddress, ...postalAddress });
-    if ('id' in changed) return refuseWith(changed, asked);
+    if ('id' in changed) return throwRefusal(changed, asked);
     moved.push({ deliveryEntAcctAddrId: changed.deliveryAddress.postalAddress?.entUuid });
   }
   // The response only contains an address if a single package was changed.
@@ -127,7 +127,7 @@ export const profileRoutes: Routes<'company'> = {
   [`POST ${company}/clientbankaccounts`]: changeByAdminsAndStaff(
     unlessRestricted((asked) => {
       const added = asked.book.profile.addBankAccount(asked.body ?? {});
-      return 'id' in added ? refuseWith(added, asked) : { content: [added] };
+      return 'id' in added ? throwRefusal(added, asked) : { content: [added] };
     }),
   ),
 

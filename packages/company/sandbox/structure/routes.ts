@@ -80,7 +80,7 @@ function writer(
     const above = tree.ancestorsOf(unit);
     const written = record(unit, above.length + 1);
     if (!projections.includes('ancestors')) return written;
-    const ancestors = above.map((one, at) => withLevel(one, above.length - at));
+    const ancestors = above.map((one, index) => withLevel(one, above.length - index));
     const place = Number(unit.id.split('U')[1]);
     const { level, ...others } = written;
     return { ...others, ancestors, ...(place % 5 !== 3 && { level }), ...(place % 3 !== 1 && ancestors[0] && { parent: ancestors[0] }) };

@@ -1,6 +1,6 @@
 import { addDays } from '@vandrel/core/day';
 import { sandboxPerTest } from '@vandrel/sandbox/for-tests';
-import { entitlementsOf } from '@vandrel/sandbox/services/landing';
+import { entitlementsByCompany } from '@vandrel/sandbox/services/landing';
 import { beforeEach, expect, test } from 'vitest';
 import { type StructureUnit, structureRight, type UnitChange, type UnitSearch } from '../../src/structure/structure';
 import { requestSender } from '../request-sender';
@@ -41,7 +41,7 @@ const labelled = { unitNumber: '900', unitName: 'New' };
 const numbersBelow = async (parentId: string | null, effectiveDate?: string) =>
   (await search({ parentId, effectiveDate, status: ['ACTIVE'] })).units.map(({ unitNumber }) => unitNumber);
 
-test('the large company has 2,000 units on twelve levels, which hold together on every day to come', async () => {
+test('The large company has 2,000 valid units on twelve levels', async () => {
   const { units, total } = await search({ parentId: null }, ['children']);
   const all = (some: StructureUnit[] = []): StructureUnit[] => some.flatMap((one) => [one, ...all(one.children)]);
   expect(total).toBe(68);
@@ -51,7 +51,7 @@ test('the large company has 2,000 units on twelve levels, which hold together on
   expect(structuresOf(sandbox.world).structureOf(sandbox.world.company('A10120')!).refusalsFrom('2020-01-01')).toEqual([]);
 });
 
-test('who is moved stands under the former unit until the day before, for all companies of the group', async () => {
+test('A moved unit stays below its former parent until the day before the move', async () => {
   const from = await unit('010');
   const to = await unit('011');
   const added = await change({ action: 'ADD', parentId: from.id, startDate: day(2), ...labelled });
@@ -113,20 +113,20 @@ test.each<[code: string, wished: (find: typeof unit) => Promise<Sent>]>([
       return { action: 'REMOVE_ACTIVITY', organizationUnitId: id, timelineId: effectivityTimeline[1]!.id };
     },
   ],
-])('a change is refused for %s, and leaves everything as it was', async (code, wished) => {
+])('Refuses a change with %s and leaves the structure unchanged', async (code, wished) => {
   const all = () => search({ parentId: null, effectiveDate: day(5) }, ['children', 'effectivityTimeline']);
   const before = await all();
   expect(await change(await wished(unit))).toMatchObject({ http: 422, codes: [code] });
   expect(await all()).toEqual(before);
 });
 
-test('a last day that is taken back must not have a unit outlast the one above it', async () => {
+test('A unit’s end date can’t be removed if the unit would then outlast its parent', async () => {
   const { id, effectivityTimeline = [] } = await unit('062-01');
   const timelineId = effectivityTimeline.find(({ type }) => type === 'ENDED')!.id;
   expect((await change({ action: 'REMOVE_ACTIVITY', organizationUnitId: id, timelineId })).codes).toEqual(['AFTER_PARENT_END']);
 });
 
-test('what is sent again is the same change', async () => {
+test('Sending the same change twice adds only one unit', async () => {
   const wished: Sent = { action: 'ADD', parentId: null, startDate: day(0), ...labelled };
   const first = await change(wished, 'same');
   const again = await change(wished, 'same');
@@ -134,7 +134,7 @@ test('what is sent again is the same change', async () => {
   expect((await search({ searchText: '900' })).total).toBe(1);
 });
 
-test('a unit is copied with all below it, under numbers of their own', async () => {
+test('Copying a unit also copies all units below it, with new numbers', async () => {
   const { id } = await unit('010');
   const { unit: copied } = await change({
     action: 'COPY',
@@ -149,13 +149,13 @@ test('a unit is copied with all below it, under numbers of their own', async () 
   expect((await numbersBelow(copied.id, day(3))).length).toBe((await numbersBelow(id)).length);
 });
 
-test('a search is by words in number or name, and lists at most 250', async () => {
+test('Search finds units by words in their number or name, and lists at most 250', async () => {
   expect((await search({ searchText: 'night 001' })).units).toMatchObject([{ unitName: 'Night team' }]);
   expect((await search({ searchText: 'counter' })).units).toHaveLength(192);
   expect(await search({ searchText: '00' })).toMatchObject({ units: [], largeDataset: true });
 });
 
-test('a company outside the group’s structure takes it over: shared, or as its own', async () => {
+test('A company can take over the group’s structure, either shared or as its own copy', async () => {
   const linked = async () =>
     (await ask('group', `GET ${elkton}/orgstructures?ceid=E0125`)).content.map(({ qelCaid }: { qelCaid: string }) => qelCaid);
   const copy = (isLinked: boolean, startDate: string) =>
@@ -176,11 +176,11 @@ test('a company outside the group’s structure takes it over: shared, or as its
   expect((await search({ searchText: '900' }, [], elkton)).total).toBe(1);
 });
 
-test('who works for one company of the group only looks at what all of them share; a customer feature brings a structure', async () => {
+test('A user of a single company can only view the structure that its group shares', async () => {
   const { world } = sandbox;
   const rights = (username: string, caid: string) => {
     const user = world.users.find((one) => one.username === username)!;
-    const { visible, enabled, enableFull } = entitlementsOf(world, user)[caid]!.components![structureRight]!;
+    const { visible, enabled, enableFull } = entitlementsByCompany(world, user)[caid]!.components![structureRight]!;
     return [visible, enabled, enableFull];
   };
   expect([rights('markets', 'A10120'), rights('group', 'A10120')]).toEqual([

@@ -3,7 +3,7 @@ import { type Routes, refuse } from '@vandrel/sandbox/area';
 import { isPlainObject } from 'es-toolkit';
 import { missingTaxpayerId } from '../../src/codes/codes';
 import type { AvailableLocalTax, TaxInfoGroup } from '../../src/taxes/taxes';
-import { refuseWith } from '../messages';
+import { throwRefusal } from '../messages';
 import { type AreaRequest, forEditors, forViewers } from '../requests';
 
 const base = '/company-rem/client-tax';
@@ -46,7 +46,7 @@ export const taxRoutes: Routes<'company'> = {
   ),
   [`POST ${base}/saveClientTaxes`]: changingTaxes((group, asked) => {
     const refusals = asked.book.taxes.save(group);
-    return refusals.length > 0 ? refuseWith(refusals, asked) : { taxInfoGroup: asked.book.taxes.detail(taxesIn(group)) };
+    return refusals.length > 0 ? throwRefusal(refusals, asked) : { taxInfoGroup: asked.book.taxes.detail(taxesIn(group)) };
   }),
   [`POST ${base}/deleteClientTaxes`]: changingTaxes((group, { book }) => book.taxes.remove(taxesIn(group))),
   [`POST ${base}/loadAvailableLocalTaxes`]: forViewers('taxes', ({ book, body }) => {

@@ -41,8 +41,8 @@ const many = counties.flatMap((county) =>
   range(townships.length).map((at) => ['PA', county, `${townships[at]} Township`, `${townships[at]} Township Earned Income Tax`] as const),
 );
 
-export const localTaxes: readonly LocalTax[] = [...known, ...many].map(([state, countyName, jurisdictionName, taxName], at) => ({
-  taxId: `${state}-L${at + 1}`,
+export const localTaxes: readonly LocalTax[] = [...known, ...many].map(([state, countyName, jurisdictionName, taxName], index) => ({
+  taxId: `${state}-L${index + 1}`,
   regulationJurisdiction: {
     stateName: stateBy(state)!.name,
     ...(countyName && { countyName }),

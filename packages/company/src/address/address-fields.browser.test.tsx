@@ -7,7 +7,7 @@ import { postalAddressTypes } from '../codes/codes';
 import type { NewAddress } from '../records/records';
 import { AddressFields } from './address-fields';
 
-test('an address from a phone or an email is taken as the carriers print it', async () => {
+test('Address fields replace typographic characters and extra spaces with plain ones', async () => {
   const Address = () => {
     const [address, setAddress] = useState<NewAddress>({
       postalAddressType: postalAddressTypes.street,

@@ -50,7 +50,7 @@ test.each([
     { countrySubdivision: 'OH', postalCode: 43017 as unknown as string },
     '4 Elm Court, 12, Dublin, OH 43017',
   ],
-])('an address reads alike, however its parts are called', (one, other, text) => {
+])('An address is formatted the same way, whatever its fields are called', (one, other, text) => {
   expect(addressText({ ...one, ...other })).toBe(text);
 });
 

@@ -16,7 +16,7 @@ test.each([
   ['it is switched off', newer, 'true', 'false', older],
   ['it is on for staff, who ask theirs', internal, 'true', 'false', internal],
   ['it is on for clients, and staff ask', internal, 'false', 'true', older],
-])('which service is asked where %s', async (_case, base, forStaff, forClients, asked) => {
+])('Calls the right version of the company service when %s', async (_case, base, forStaff, forClients, asked) => {
   fillRegistry({
     urlPrefix: { nonCdn: { 'tovlik.company.remote.url': older, ...(base && { 'quon.company.remote.url': base }) } },
     featureSwitches: { COMPANY_VURUROZO_REPLACEMENT_INTERNAL_ACTIVE: forStaff, COMPANY_VURUROZO_REPLACEMENT_EXTERNAL_ACTIVE: forClients },
@@ -28,7 +28,7 @@ test.each([
   fillRegistry({});
 });
 
-test('a page in place of an answer is a failure: nothing has been saved', async () => {
+test('Saving a job fails if the response is an HTML page', async () => {
   const { conditions, user } = signInToSandbox('admin');
   const { caid } = user.clients[0]!;
   conditions.add({ address: '/jobs', body: '<h1>Sign in</h1>' });
@@ -44,7 +44,7 @@ test.each([
   ['/jobs/scan', { status: 'WITH_ERRORS', data: { jobs: [{ line: 2 }], messages: [] } }, ['WITH_ERRORS', 1]],
   ['/overrides', '', undefined],
   ['/overrides', { content: null }, undefined],
-])('%s may answer %j', async (address, body, read) => {
+])('Reads the response of %s: %j', async (address, body, read) => {
   const { conditions } = signInToSandbox('admin');
   const caid = 'A10071';
   conditions.add({ address, status: 200, body });

@@ -13,11 +13,11 @@ test.each<[envelope: Envelope, justSigned: string[], state: string]>([
   [{ ...sent, status: 'DELIVERY_FAILED' }, [], 'undelivered'],
   [{ envelopeId: 'E1', status: 'VOIDED', webhookInformation: { eventType: 'ENVELOPE_RESENT' as any } }, [], 'expired'],
   [{ envelopeId: 'E1' }, [], 'unsigned'],
-])('%j, of %j just signed, is %s', (envelope, justSigned, state) => {
+])('Envelope %j, with %j just signed, is %s', (envelope, justSigned, state) => {
   expect(envelopeStateOf(envelope, justSigned)).toBe(state);
 });
 
-test('what a signer comes back with leaves the address, and is known until the tab is closed', () => {
+test('The ID of a signed envelope is removed from the URL and remembered until the tab is closed', () => {
   const stored = new Map<string, string>();
   const page = { href: '' };
   vi.stubGlobal('location', page);

@@ -4,7 +4,7 @@ import { approvals } from '../approvals/approvals';
 import { organizationService } from '../organizations/organizations';
 import { companyProfile } from '../profile/profile';
 
-test('what a firm has no service for keeps no screen from opening; a failure is still one', async () => {
+test('A service that returns a 404 counts as empty, but other errors still fail', async () => {
   const { conditions } = signInToSandbox('admin');
   const caid = 'A10071';
   conditions.add({ status: 404 });

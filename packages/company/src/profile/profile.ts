@@ -14,12 +14,12 @@ import type {
   CodedChoice,
   CompanyContact,
   ContactUser,
+  DeliveryAddressChoice,
   DeliveryPackageAddress,
   Demographics,
   IndustryType,
   JsonPatchOperation,
   LegalAddress,
-  NewDeliveryAddress,
   StoredBankAccount,
 } from './records';
 
@@ -32,7 +32,7 @@ const account = 'cltacctnbrs=CA::cltAcctNbr&userguid=QELSSO::guid';
 
 interface DeliveryChange {
   deliveryPackageId: string;
-  deliveryAddress: NewDeliveryAddress;
+  deliveryAddress: DeliveryAddressChoice;
 }
 
 interface ChosenIndustry {

@@ -124,7 +124,7 @@ export interface DeliveryPackageAddress {
   };
 }
 /** An existing address of the company, or a new one. */
-export type NewDeliveryAddress = (
+export type DeliveryAddressChoice = (
   | { existingEntAcctAddrId: string }
   | {
       postalAddress: {

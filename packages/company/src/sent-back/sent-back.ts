@@ -28,7 +28,8 @@ const isRecord = (value: unknown) => typeof value === 'object' && value !== null
 
 /** Returns whether a value still consists of the same contracts. Changes inside them don't count, because each contract marks its own. */
 function isStill(now: any, before: any): boolean {
-  if (Array.isArray(now) && Array.isArray(before)) return now.length === before.length && now.every((one, at) => isStill(one, before[at]));
+  if (Array.isArray(now) && Array.isArray(before))
+    return now.length === before.length && now.every((one, index) => isStill(one, before[index]));
   const came = now?.[sourceContract];
   return came ? isEqual(came, before) : isEqual(now ?? null, plain(before) ?? null);
 }

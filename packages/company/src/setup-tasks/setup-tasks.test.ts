@@ -5,6 +5,6 @@ test.each([
   ['In Progress', 'IN_PROGRESS'],
   ['Completed', 'COMPLETED'],
   ['SUCCESS', 'COMPLETED'],
-])('a task that the service calls %s is %s', (told, status) => {
+])('Reads the task status %s as %s', (told, status) => {
   expect(normalStatus(told)).toBe(status);
 });

@@ -5,6 +5,6 @@ test.each([
   [' US-1, ,US-2 ', ['US-1', 'US-2']],
   [['US-1'], ['US-1']],
   [undefined, []],
-])('the keys of the federal taxes: %j', (keys, expected) => {
+])('Reads the federal tax IDs from %j', (keys, expected) => {
   expect(taxIdsIn(keys)).toEqual(expected);
 });

@@ -9,7 +9,7 @@ const unit = (name: string, parent?: string) => ({
   parent: parent ? { entityKey: parent } : undefined,
 });
 
-test('units stand below what they belong to; nobody is lost whose parent is missing', () => {
+test('Units are nested below their parents, and a unit with a missing parent moves to the top level', () => {
   expect(
     unitOptionsFromList([
       unit('Shop', 'Main Street'),
@@ -32,7 +32,7 @@ test('units stand below what they belong to; nobody is lost whose parent is miss
   ]);
 });
 
-test('the service tells how a company is made up', async () => {
+test('The unit options match the company structure that the service returns', async () => {
   const { caid } = signInToSandbox('admin').user.clients[0]!;
   const { summary } = await companyService.units({ caid });
   const [company] = unitOptions([summary]);

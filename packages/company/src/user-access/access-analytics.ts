@@ -28,12 +28,12 @@ export const accessAnalytics = (place: Dimensions) =>
         outcome: status,
         control: 'Button',
         message: reason,
-        75: 'Company Linking Request',
+        subject: 'Company Linking Request',
         // The leading space is part of the expected value.
-        127: ` Requesting Access to: ${companyId}`,
-        152: changeRequestId,
+        detail: ` Requesting Access to: ${companyId}`,
+        recordId: changeRequestId,
         controlText: 'Submit',
-        172: hasOwnMessage ? 'Yes' : 'No',
+        option: hasOwnMessage ? 'Yes' : 'No',
       }),
     },
   );

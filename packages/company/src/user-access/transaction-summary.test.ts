@@ -15,6 +15,14 @@ test.each([
   ['Success with Errors', true, [message('WARNING'), message('CRITICAL_ERROR')], undefined, 2, 'T7', 'M-WARNING, M-CRITICAL_ERROR'],
   ['Fail', false, [message('ERROR'), message('INFORMATION')], undefined, 1, '', 'M-ERROR, M-INFORMATION'],
   ['Fail with Warnings', false, [message('', 'WARNING')], 'T1', 1, 'T1', 'M-'],
-])('%s', (transactionStatus, isSuccess, messages, id, errorAndWarningCount, transactionId, errorCodes) => {
-  expect(transactionSummary(isSuccess, messages, id)).toMatchObject({ transactionStatus, errorAndWarningCount, transactionId, errorCodes });
-});
+])(
+  'Summarizes a transaction with the status %s',
+  (transactionStatus, isSuccess, messages, id, errorAndWarningCount, transactionId, errorCodes) => {
+    expect(transactionSummary(isSuccess, messages, id)).toMatchObject({
+      transactionStatus,
+      errorAndWarningCount,
+      transactionId,
+      errorCodes,
+    });
+  },
+);

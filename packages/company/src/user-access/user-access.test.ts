@@ -2,7 +2,7 @@ import { signInToSandbox } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import { UserAccessService } from './user-access';
 
-test('a session is opened by one record, and only for a client whom the user works for', async () => {
+test('A session opens only for a company that the user works for', async () => {
   const { bodiesSentTo } = signInToSandbox('admin');
   const session = { branchId: '0071', clientId: '4482', caid: 'A10071', internalAdvSecVersion: '2' };
   const service = new UserAccessService();
@@ -12,7 +12,7 @@ test('a session is opened by one record, and only for a client whom the user wor
   await expect(service.openSession({ ...session, caid: 'A10120' })).rejects.toMatchObject({ causedBy: { status: 403 } });
 });
 
-test('a request whose answer was lost has arrived, once the service says that it is there', async () => {
+test('Retrying an access request whose response was lost succeeds', async () => {
   const { loseNextAnswer, user } = signInToSandbox('newcomer');
   const service = new UserAccessService();
   const ask = (message: string) => service.requestAccess('00714482', user.guid, message, 'EXTERNAL');

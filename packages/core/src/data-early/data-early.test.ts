@@ -26,26 +26,26 @@ test.each<[string, Answer, string, number]>([
   ['is taken', gives('early'), 'early', 1],
   ['is asked for again when it was refused', gives('', 401), 'later', 2],
   ['is asked for again when it was lost', fails, 'later', 2],
-])('an early answer %s', async (_what, early, text, asked) => {
+])('A response requested early %s', async (_what, early, text, asked) => {
   answers(early, gives('later'));
   askEarly('/user');
   expect(await read()).toEqual(text);
   expect(fetch.mock.calls).toHaveLength(asked);
 });
 
-test('it is taken once, and not for a change', async () => {
+test('An early response is used only once, and only for a GET request', async () => {
   answers(gives('early'), gives('changed'), gives('later'));
   askEarly('/user');
   expect([await read('PUT'), await read(), await read()]).toEqual(['changed', 'early', 'later']);
 });
 
-test('one that never comes is waited for as long as whoever needs it says, not longer', async () => {
+test('A request waits for an early response only until its own timeout', async () => {
   answers(hangs, hangs);
   askEarly('/user');
   await expect(read()).rejects.toMatchObject({ name: 'TimeoutError' });
 });
 
-test('nobody gets what was dropped', async () => {
+test('Dropped early responses are never used', async () => {
   answers(gives('early'), gives('later'));
   askEarly('/user');
   dropEarlyAnswers();

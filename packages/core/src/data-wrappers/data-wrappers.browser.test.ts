@@ -25,20 +25,20 @@ test.each([
   ['https://other.example/users', ['other.example:8443'], undefined],
   ['https://other.example.evil/users', ['other.example'], undefined],
   ['//other.example@evil.example/users', ['other.example'], undefined],
-])('the token for %s with %j', async (url, hosts, token) => {
+])('The XSRF token for %s is sent only to the page’s own origin or an allowed host (%j)', async (url, hosts, token) => {
   expect(await tokenFor(url, hosts)).toBeUndefined();
   await cookieStore.set('XSRF-TOKEN', 't%3D1');
   expect(await tokenFor(url, hosts)).toBe(token);
 });
 
-test('a token is sent as it stands when it is no encoded text', async () => {
+test('Sends an XSRF token unchanged if it can’t be URL-decoded', async () => {
   const fetch = vi.fn(async (_request: DataRequest) => answer);
   await cookieStore.set('XSRF-TOKEN', '100%');
   await withXsrfToken(fetch)(createRequest({}));
   expect(fetch.mock.lastCall![0].headers).toMatchObject({ 'x-xsrf-token': '100%' });
 });
 
-test('an address is resolved against the page', () => {
+test('A relative URL gets the protocol, host and port of the page', () => {
   const { port, hostname, protocol } = location;
   expect(getUrlProperties('/users')).toEqual({ port, hostname, protocol });
   expect(getUrlProperties('https://pay.example:443/x')).toEqual({ port: '', hostname: 'pay.example', protocol: 'https:' });

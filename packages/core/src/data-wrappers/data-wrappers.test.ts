@@ -37,7 +37,7 @@ test.each<[string, () => unknown]>([
   ['Argument `reconnect` must be a function.', () => withConnectivity(fetching().fetch, 1 as never)],
   ['Argument `diagnostics` must be a function.', () => withNetworkDiagnostics(fetching().fetch, null as never)],
   ['Argument `reauthenticate` must be a function.', () => withReauthentication(fetching().fetch, undefined as never)],
-])('%s', (message, wrap) => {
+])('An invalid argument throws: %s', (message, wrap) => {
   expect(wrap).toThrow(message);
 });
 
@@ -46,7 +46,7 @@ describe('withRetry', () => {
     vi.useFakeTimers();
   });
 
-  test('falls off 200, 400 and 800 ms, gives up with the first error, and leaves that request at it', async () => {
+  test('Retries after 200, 400 and 800 ms, then rejects with the first error', async () => {
     const first = failed(503, 'first');
     const { fetch, sent } = fetching(first, failed(502));
     const send = withRetry(fetch, falloff());
@@ -72,7 +72,7 @@ describe('withRetry', () => {
   test.each([
     [0, [response()]],
     [2, [failed(503), failed(503), response()]],
-  ])('tells that it took %d retries, also the next time', async (retryCount, outcomes) => {
+  ])('Reports %d retries in the response, and counts from zero for the next request', async (retryCount, outcomes) => {
     const { fetch } = fetching(...outcomes);
     const send = withRetry(fetch, async () => undefined);
     const asked = request();
@@ -80,7 +80,7 @@ describe('withRetry', () => {
     expect((await send(asked)).meta['retryCount']).toBe(0);
   });
 
-  test('the policy judges by the response, after the call, and a policy of no retries is final', async () => {
+  test('The retry policy gets the status of the failed response, and can forbid retries', async () => {
     const policy = vi.fn(falloff(0));
     const fetch = vi.fn(() => {
       throw failed(400);
@@ -100,7 +100,7 @@ describe('withCache', () => {
     set: async ({ url }, answer) => kept.set(url, answer),
   });
 
-  test('a hit is marked and never sent; what was kept stays unmarked', async () => {
+  test('A cached response is marked as cached, and no second request is sent', async () => {
     const { fetch, sent } = fetching(response());
     const send = withCache(fetch, memory());
     const first = await send(request());
@@ -111,7 +111,7 @@ describe('withCache', () => {
     expect(first.meta).toEqual({ headers: {} });
   });
 
-  test.each(['POST', 'PUT', 'DELETE'])('a %s is always sent, and its answer not kept', async (method) => {
+  test.each(['POST', 'PUT', 'DELETE'])('A %s request is always sent, and its response isn’t cached', async (method) => {
     const cache = memory(new Map([['/', response('kept')]]));
     const { fetch, sent } = fetching(response('changed'));
     await withCache(fetch, cache)(request({ method }));
@@ -119,7 +119,7 @@ describe('withCache', () => {
     expect(await cache.get(request())).toEqual(response('kept'));
   });
 
-  test('a failure is not kept, and a failing cache does not matter', async () => {
+  test('Failed responses aren’t cached, and errors of the cache are ignored', async () => {
     const { fetch } = fetching(failed(500), response());
     const set = vi.fn(() => Promise.reject(new Error('full')));
     const send = withCache(fetch, {
@@ -134,7 +134,7 @@ describe('withCache', () => {
   });
 });
 
-test('withTransformer changes copies only', async () => {
+test('withTransformer changes copies of the request and the response, not the originals', async () => {
   const answer = response({ rows: [1] });
   const { fetch, sent } = fetching(answer);
   const asked = request({ body: { hours: [8] } });
@@ -156,7 +156,7 @@ test.each([
   [true, 0],
   [undefined, 0],
   [false, 1],
-])('withConnectivity while onLine is %s', async (onLine, times) => {
+])('withConnectivity reconnects only if the browser is offline (onLine is %s)', async (onLine, times) => {
   vi.stubGlobal('navigator', { onLine });
   const reconnect = vi.fn();
   const { fetch, sent } = fetching(response());
@@ -174,7 +174,7 @@ test.each([
   [new TypeError('no status'), 1],
   [failed(500), 0],
   [Object.assign(failed(0), { status: 500 }), 0],
-])('withNetworkDiagnostics after %o', async (failure, times) => {
+])('withNetworkDiagnostics runs the diagnostics only after a network error: %o', async (failure, times) => {
   const diagnostics = vi.fn(() => {
     throw new Error('No diagnosis');
   });
@@ -190,21 +190,21 @@ describe('withReauthentication', () => {
     ['gives the first 401 when another failure follows', [failed(401, 'first'), failed(500)], 1, 'first'],
     ['does not ask for ever', [refused('first'), refused('later')], 3, 'first'],
     ['leaves other failures alone', [failed(403)], 0, '403'],
-  ])('%s', async (_, outcomes, times, message) => {
+  ])('An invalid argument throws: %s', async (_, outcomes, times, message) => {
     const reauthenticate = vi.fn();
     const outcome = withReauthentication(fetching(...outcomes).fetch, reauthenticate)(request());
     await (message ? expect(outcome).rejects.toThrow(message) : expect(outcome).resolves.toEqual(response()));
     expect(reauthenticate).toHaveBeenCalledTimes(times);
   });
 
-  test('gives the 401 when signing in fails', async () => {
+  test('Rejects with the original 401 error if signing in again fails', async () => {
     const { fetch, sent } = fetching(refused('first'));
     await expect(withReauthentication(fetch, () => Promise.reject(new Error('No')))(request())).rejects.toThrow('first');
     expect(sent).toHaveLength(1);
   });
 });
 
-test('withSignalGate lets requests run one at a time, also after a failure', async () => {
+test('withSignalGate sends one request at a time, even after a failure', async () => {
   const log: string[] = [];
   const send = withSignalGate(async ({ url }) => {
     log.push(`${url} begins`);
@@ -217,7 +217,7 @@ test('withSignalGate lets requests run one at a time, also after a failure', asy
   expect(outcomes.map(({ status }) => status)).toEqual(['rejected', 'rejected']);
 });
 
-test('withHeaders adds what the request does not say, and files go as they are', async () => {
+test('withHeaders adds only headers that the request doesn’t set, and sends files unchanged', async () => {
   const { fetch, sent } = fetching(response());
   const body = new File(['x'], 'pay.csv', { lastModified: 1 });
   const asked = createRequest({ headers: { accept: 'text/csv', 'x-off': undefined } }, {}, body);

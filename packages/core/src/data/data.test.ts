@@ -9,7 +9,7 @@ const layer = (adapter: Adapter = () => answer(200)) => {
 };
 
 describe('createRequest', () => {
-  test('fills in what the definition leaves open', () => {
+  test('Fills in defaults for everything that the definition leaves out', () => {
     expect(layer().createRequest({ base: 'time', path: 'cards' })).toEqual({
       base: 'time',
       path: 'cards',
@@ -24,7 +24,7 @@ describe('createRequest', () => {
     });
   });
 
-  test('headers have one name, however they are written, also later; the rest is frozen', () => {
+  test('Header names become lowercase, even if added later, and other request fields are read-only', () => {
     const request = layer().createRequest({ headers: { Accept: 'text/csv', 'X-Removed': undefined } });
     request.headers!['X-Txid'] = '1';
     expect(request.headers).toEqual({ accept: 'text/csv', 'x-removed': undefined, 'x-txid': '1' });
@@ -40,18 +40,18 @@ describe('createRequest', () => {
       { kind: 'day', hours: 1, tags: ['a'] },
     ],
     ['a body that is no record stays', { body: 'text' }, { hours: 1 }, 'text'],
-  ])('%s', (_, definition, body, expected) => {
+  ])('Creates the body of a request: %s', (_, definition, body, expected) => {
     expect(layer().createRequest(definition, {}, body).body).toEqual(expected);
   });
 
-  test('a form goes as the very object it is, and the definition is not touched', () => {
+  test('Sends the same FormData object, and doesn’t change the definition', () => {
     const form = new FormData();
     const definition = { headers: { Accept: 'a' }, body: undefined };
     expect(layer().createRequest(definition, {}, form).body).toBe(form);
     expect(definition).toEqual({ headers: { Accept: 'a' }, body: undefined });
   });
 
-  test.each([undefined, null, 'text', 1, () => 1])('refuses %s as a definition', (definition) => {
+  test.each([undefined, null, 'text', 1, () => 1])('Throws if the request definition is %s', (definition) => {
     expect(() => layer().createRequest(definition as unknown as DataDefinition)).toThrow('A valid DataDefinition object must be passed');
   });
 });
@@ -62,11 +62,11 @@ test.each([
   ['https://time.example:8443/:caid', { caid: 'a/b?c#d' }, 'https://time.example:8443/a%2Fb%3Fc%23d'],
   ['/users/:ids', { ids: ['a,b', 'c'] }, '/users/a%2Cb,c'],
   ['/:missing/:constructor/ca::id', { id: 1 }, '/:missing/:constructor/ca:1'],
-])('tokenize %s with %j', (address, params, expected) => {
+])('tokenize fills the address %s with the parameters %j', (address, params, expected) => {
   expect(tokenize(address, params)).toBe(expected);
 });
 
-test.each(['.', '..', ['..']])('a value %j cannot climb to another path', (id) => {
+test.each(['.', '..', ['..']])('tokenize throws if the parameter value %j would lead to another path', (id) => {
   expect(() => tokenize('/users/:id/pay', { id })).toThrow('relative step');
 });
 
@@ -87,20 +87,20 @@ describe('proxy', () => {
     [{ base: 'pay', path: '/runs?from=//a' }, 'https://pay.example/runs?from=//a'],
     [{ base: 'other', path: 'x' }, '/x'],
     [{ url: 'https://files.example:443/doc?signed=1%2F2', path: 'pages' }, 'https://files.example/doc/pages?signed=1%2F2'],
-  ])('%j goes to %s', (definition, url) => {
+  ])('Sends %j to %s', (definition, url) => {
     const { proxy, createRequest } = layer();
     proxy.use(...rules);
     expect(createRequest(definition)).toMatchObject({ ...definition, url });
   });
 
-  test('writes the address of a path of a service, without the port that is meant anyway', () => {
+  test('Builds the URL of a service path from the proxy rules', () => {
     const { proxy } = layer();
     proxy.use(...rules);
     expect(proxy.url('near', 'a', '/b')).toBe('//near.example/a/b');
     expect(proxy.url('time', 'a')).toBe('https://time.example:8443/time/a');
   });
 
-  test('a rule adds its further settings to the request, and requests do not share them', () => {
+  test('A proxy rule adds its timeout and headers to each request separately', () => {
     const { proxy, createRequest } = layer();
     proxy.use(...rules);
     const request = createRequest({ base: 'chat', path: 'rooms' });
@@ -109,7 +109,7 @@ describe('proxy', () => {
     expect(createRequest({ base: 'chat' }).headers).toMatchObject({ 'x-channel': 'web' });
   });
 
-  test.each(['url', 'origin'])('refuses a rule whose %s leads nowhere', (field) => {
+  test.each(['url', 'origin'])('Throws if the %s of a proxy rule isn’t a valid web address', (field) => {
     const { proxy, createRequest } = layer();
     proxy.use({ match: {}, [field]: 'localhost:8080/x' });
     expect(() => createRequest({})).toThrow(
@@ -124,7 +124,7 @@ describe('fetch', () => {
     [answer(503), 'Service Unavailable'],
     [answer(499), 'Unknown HTTP Error'],
     [answer(0), 'Unknown HTTP Error'],
-  ])('rejects a failed response %j', async (response, message) => {
+  ])('Rejects a failed response without exposing the headers or body of the request: %j', async (response, message) => {
     const { createRequest, fetch } = layer(async () => response);
     const request = createRequest(
       { path: 'users/:id', method: 'POST', headers: { authorization: 'secret' } },
@@ -136,14 +136,14 @@ describe('fetch', () => {
     expect(failure.request).toEqual({ method: 'POST', url: '/users/1' });
   });
 
-  test('gives the response of the named adapter as it is', async () => {
+  test('Returns the response of the chosen adapter unchanged', async () => {
     const { createRequest, fetch, setAdapter } = layer();
     const response = answer(204);
     setAdapter('file', () => response);
     expect(await fetch(createRequest({ adapter: 'file' }))).toBe(response);
   });
 
-  test('what is no request or names no adapter fails at once', () => {
+  test('Throws immediately if the request is invalid or its adapter doesn’t exist', () => {
     const { createRequest, fetch } = layer();
     expect(() => fetch({} as never)).toThrow('Invalid request passed to fetch.');
     expect(() => fetch(createRequest({ adapter: 'toString' }))).toThrow(
@@ -151,7 +151,7 @@ describe('fetch', () => {
     );
   });
 
-  test('a layer needs a proxy and an adapter', () => {
+  test('createDataLayer throws if the proxy or the adapter is missing', () => {
     expect(() => createDataLayer({} as never, () => answer(200))).toThrow('A proxy must be passed to createDataLayer.');
     expect(() => createDataLayer(createProxy(), 'xhr' as never)).toThrow('An adapter must be passed to createDataLayer.');
   });

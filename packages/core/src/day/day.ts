@@ -56,7 +56,7 @@ export const daysBetween = (from: Day, to: Day): number => (startOf(to) - startO
 
 /** Returns all days from `first` to `last`, including both. */
 export const daysFrom = (first: Day, last: Day): Day[] =>
-  Array.from({ length: Math.max(0, daysBetween(first, last) + 1) }, (_, at) => addDays(first, at));
+  Array.from({ length: Math.max(0, daysBetween(first, last) + 1) }, (_, index) => addDays(first, index));
 
 /** Returns the weekday, from 0 (Sunday) to 6. */
 export const weekdayOf = (day: Day): number => new Date(startOf(day)).getUTCDay();

@@ -17,7 +17,7 @@ function decrypt(text: string, item: string) {
   return JSON.parse(cipher.update(stored.subarray(0, -16), undefined, 'utf8'));
 }
 
-test('entries are AES-CCM in hexadecimal digits, a different text for each key, and come back', PATIENCE, async () => {
+test('Encrypts the same value differently for each key, and decrypts it when it is read', PATIENCE, async () => {
   const inner = memoryStore();
   const store = withEncryption(inner, secret);
   expect(await store.set('a', pay)).toBe('a');
@@ -36,7 +36,7 @@ test('entries are AES-CCM in hexadecimal digits, a different text for each key, 
   await expect(store.get('b')).rejects.toThrow('nothing to decrypt');
 });
 
-test('another key, another iv and a changed text are refused', PATIENCE, async () => {
+test('Rejects if an entry is read with another key or iv, or was changed', PATIENCE, async () => {
   const inner = memoryStore();
   const store = withEncryption(inner, secret);
   await store.set('pay', pay);
@@ -50,7 +50,7 @@ test('another key, another iv and a changed text are refused', PATIENCE, async (
   }
 });
 
-test('a missing secret, an unfit iv and a value too long for it are errors, not weak encryption', PATIENCE, async () => {
+test('Throws if the secret is missing, the iv is invalid or the value is too long', PATIENCE, async () => {
   expect(() => withEncryption(memoryStore(), { ...secret, key: '' })).toThrow('`key`');
   expect(() => withEncryption(memoryStore(), { ...secret, iv: 'short' })).toThrow('`iv`');
   await expect(withEncryption(memoryStore(), { ...secret, iv: '13-byte-nonce' }).set('x', 'x'.repeat(2 ** 16))).rejects.toThrow('too long');

@@ -2,7 +2,7 @@ import { runInNewContext } from 'node:vm';
 import { expect, test, vi } from 'vitest';
 import { ERROR, error, FATAL, fatal, IGNORE, ignore, rethrow } from './errors';
 
-test('a copy of an error keeps message, name, stack, severity and data', () => {
+test('A copied error keeps its message, name, stack, severity and data', () => {
   const failure = error('No answer', { endpoint: '/pay' });
   expect(failure).toBeInstanceOf(Error);
   expect({ ...failure }).toMatchObject({ message: 'No answer', name: 'Error', severity: ERROR, endpoint: '/pay' });
@@ -17,7 +17,7 @@ test.each([
     { name: 'ValidationError', field: 'hours' },
     { severity: ERROR, name: 'ValidationError', field: 'hours' },
   ],
-])('data wins over the defaults: %j', (data, expected) => {
+])('The given data overrides the defaults of an error: %j', (data, expected) => {
   expect(error('x', data)).toMatchObject(expected);
 });
 

@@ -3,7 +3,7 @@ import { error } from '../errors/errors';
 import { inSeries } from '../functions/functions';
 import { bus } from './events';
 
-test('listeners hear an event in their order, with context and arguments, until they leave', async () => {
+test('Listeners receive an event in the order they were added, until they are removed', async () => {
   const owner = { name: 'owner' };
   const events = bus(owner);
   const heard: unknown[] = [];
@@ -23,7 +23,7 @@ test('listeners hear an event in their order, with context and arguments, until 
   expect(heard).toHaveLength(3);
 });
 
-test('one hears the next event only, and may leave before it', async () => {
+test('A one-time listener receives only the next event, and can be removed before it', async () => {
   const events = bus();
   let heard = 0;
   const listener = () => {
@@ -37,7 +37,7 @@ test('one hears the next event only, and may leave before it', async () => {
   expect(heard).toBe(1);
 });
 
-test('one hears it once, also when a listener before it fires the same event again', async () => {
+test('A one-time listener runs only once, even if another listener fires the event again', async () => {
   const events = bus();
   const heard: string[] = [];
   events.on('saved', (by) => by === 'user' && events.fire('saved', 'listener'));
@@ -46,7 +46,7 @@ test('one hears it once, also when a listener before it fires the same event aga
   expect(heard).toEqual(['listener']);
 });
 
-test('whoever fires learns of the failure, with event and arguments, and the others are heard', async () => {
+test('An error in one listener rejects the event, and the other listeners still run', async () => {
   const events = bus(undefined, inSeries);
   const failure = error('No');
   events.on('saved', () => Promise.reject(failure));
@@ -57,7 +57,7 @@ test('whoever fires learns of the failure, with event and arguments, and the oth
   expect(others).toEqual(['a']);
 });
 
-test('a stopped bus loses events; without listeners an event succeeds', async () => {
+test('A stopped event bus ignores events until it resumes', async () => {
   const events = bus();
   let heard = 0;
   events.on('saved', () => {

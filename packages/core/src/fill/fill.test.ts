@@ -10,6 +10,6 @@ test.each([
   ['Until {0}. Ask {1}.', ['5:00 p. m.', 'Ann'], 'Until 5:00 p. m. Ask Ann.'],
   ['{{name}}. {{name}}.pdf', { name: 'Acme Inc.' }, 'Acme Inc. Acme Inc..pdf'],
   ['{0} is hired', ['Clay\u202ewell \u2067שלום'], 'Claywell שלום is hired'],
-])('%s with %j', (text, values, expected) => {
+])('Fills the text %s with %j', (text, values, expected) => {
   expect(fill(text, values)).toBe(expected);
 });

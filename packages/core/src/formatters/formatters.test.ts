@@ -7,7 +7,7 @@ const plain = (text: string) => text.replace(/\s/g, ' ');
 test.each([
   ['en', '2/9/2024', '12:05 PM', '1,234.5', '$1,234.50', 'Ana, Eva, and 3', 'Ana, Eva, or 3'],
   ['es', '9/2/2024', '12:05', '1234,5', '1234,50 US$', 'Ana, Eva y 3', 'Ana, Eva o 3'],
-])('%s: dates, times, numbers, money and lists', (locale, date, time, number, money, all, any) => {
+])('Formats dates, times, numbers, money and lists in the locale %s', (locale, date, time, number, money, all, any) => {
   const format = create({ locale });
   expect(format.toDate(noon)).toBe(date);
   expect(plain(format.toTime(noon))).toBe(time);
@@ -22,14 +22,14 @@ test.each([
   expect(joined(format.toNumberParts(1234.5))).toBe(number);
 });
 
-test('nothing is written for what is not there, and not today either', () => {
+test('Missing values are formatted as empty text', () => {
   const { toDate, toTime, toNumber, toCurrency, toRelativeDateTime, toDigits } = create();
   const none = [undefined, null];
   expect(none.flatMap((value) => [toDate, toTime, toNumber, toCurrency, toDigits].map((write) => write(value))).join('')).toBe('');
   expect([toRelativeDateTime(undefined, 0), toRelativeDateTime(0, null)]).toEqual(['', '']);
 });
 
-test('settings win over the defaults', () => {
+test('The given settings override the default formats', () => {
   const format = create({
     currencyOptions: { currency: 'CAD' },
     timeOptions: { timeStyle: 'medium' },
@@ -57,12 +57,12 @@ test.each([
   [-61 * day, '2 months ago', 'hace 2 meses'],
   [-366 * day, 'last year', 'el año pasado'],
   [36_525 * day, 'in 100 years', 'dentro de 100 años'],
-])('%d ms from now is "%s" and "%s"', (difference, english, spanish) => {
+])('A time %d ms from now is "%s" in English and "%s" in Spanish', (difference, english, spanish) => {
   expect(create().toRelativeDateTime(noon, noon.getTime() + difference)).toBe(english);
   expect(create({ locale: 'es' }).toRelativeDateTime(noon.toISOString(), noon.getTime() + difference)).toBe(spanish);
 });
 
-test('relative times refuse an invalid date, and have plain words where the platform has none', () => {
+test('Relative times reject an invalid date, and have English text if the browser can’t format them', () => {
   expect(() => create().toRelativeDateTime('soon', 0)).toThrow(RangeError);
   const { RelativeTimeFormat } = Intl;
   try {
@@ -78,7 +78,7 @@ test.each([
   ['(801) 555-0142', '8015550142'],
   [12.5, '125'],
   ['none', ''],
-])('the digits of %s are %s', (value, digits) => expect(create().toDigits(value)).toBe(digits));
+])('The digits of %s are %s', (value, digits) => expect(create().toDigits(value)).toBe(digits));
 
 const digit = tokens([['0', (character) => /\d/.test(character)]]);
 test.each([
@@ -90,19 +90,19 @@ test.each([
   ['\\0-00', '12', '0-12'],
   ['0\\\\0', '12', '1\\2'],
   ['no token', '12', 'no token'],
-])('the mask %s makes of "%s" "%s"', (mask, text, masked) => {
+])('The mask %s formats "%s" as "%s"', (mask, text, masked) => {
   expect(withMask(String, digit(mask))(text)).toBe(masked);
 });
 
-test('the predefined mask takes letters of any alphabet and digits', () => {
+test('The predefined mask accepts digits and the letters of any alphabet', () => {
   expect(withMask(String, MASKS.AlphaNumeric('##-##'))('ñ1?z')).toBe('ñ1-z');
 });
 
-test('tokens must be a list of pairs', () => {
+test('tokens() throws if it doesn’t get a list of pairs', () => {
   expect(() => tokens(['0'] as never)).toThrow('Must pass array of arrays to tokens method.');
 });
 
-test('replacements reach every match', () => {
+test('withReplacement replaces every match in the formatted text', () => {
   const { toNumber } = create();
   expect(withReplacement(toNumber, /,/, ' ')(1234567)).toBe('1 234 567');
   expect(withReplacement(toNumber, ',', '.')(1234567)).toBe('1.234.567');

@@ -42,7 +42,7 @@ afterEach(() => {
   for (const opened of buses.splice(0)) opened.dispose();
 });
 
-test('each window hears what the other fires, and learns the outcome', async () => {
+test('The page and its frame receive each other’s events, and get the results', async () => {
   const bus = open({
     key: 'pay',
     url: page(
@@ -77,11 +77,11 @@ test('each window hears what the other fires, and learns the outcome', async () 
   expect(await asked()).toBe(false);
 });
 
-test('a page accepts any origin when asked to', async () => {
+test('A framed page connects to any parent if it allows all origins', async () => {
   expect(await open({ url: strangePage, origins: ['*'] }).fire('who')).toBe('intruder');
 });
 
-test('a page ignores foreign origins, other windows and other keys', async () => {
+test('The page ignores connections from other origins, other windows and frames with another key', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   const offered = message('offered');
   const outcome = open({ url: strangePage })
@@ -100,7 +100,7 @@ test('a page ignores foreign origins, other windows and other keys', async () =>
   expect(await Promise.all([outcome, unheard])).toEqual(Array(2).fill('The other window has not answered "who".'));
 });
 
-test('a framed page offers its port to accepted parents only', async () => {
+test('A framed page connects only to a parent whose origin it accepts', async () => {
   const seen: unknown[] = [];
   const listen = ({ data }: MessageEvent) => seen.push(data);
   window.addEventListener('message', listen);
@@ -113,7 +113,7 @@ test('a framed page offers its port to accepted parents only', async () => {
   expect(seen.filter((data) => String(data).startsWith('connect:'))).toEqual(['connect:2']);
 });
 
-test('after the end nothing waits, and the frame is gone', async () => {
+test('Disposing the bus removes the frame and rejects pending events', async () => {
   const bus = open({ url: 'about:blank' });
   const outcome = expect(bus.fire('who')).rejects.toThrow('has not answered');
   bus.dispose();

@@ -20,14 +20,14 @@ describe.each([
     expect((await set()).join('')).toBe(order);
   });
 
-  test('a clone goes its own way', async () => {
+  test('Changing a set of functions doesn’t change its clone', async () => {
     const set = create(a);
     const clone = set.clone();
     set.add(b);
     expect(await clone()).toEqual(['a']);
   });
 
-  test('every member gets context and arguments, also after a failure and a removal during the call', async () => {
+  test('Every function gets the context and arguments, even after another one fails or removes it', async () => {
     const seen: unknown[] = [];
     const last = function (this: unknown, ...args: unknown[]) {
       seen.push([this, ...args]);
@@ -44,7 +44,7 @@ describe.each([
 test.each([
   ['parallel', parallel, ['a begins', 'b begins', 'a ends', 'b ends']],
   ['inSeries', inSeries, ['a begins', 'a ends', 'b begins', 'b ends']],
-])('%s starts its functions in this order', async (_, create, expected) => {
+])('%s starts and ends its functions in the expected order', async (_, create, expected) => {
   const log: string[] = [];
   const step = (name: string) => async () => {
     log.push(`${name} begins`);
@@ -63,7 +63,7 @@ test.each<[Selector, boolean]>([
   [['level', 4], false],
   [{ level: 3, tags: { urgent: true } }, true],
   [{ level: 3, other: 1 }, false],
-])('invokeIf with %j', (selector, called) => {
+])('invokeIf calls the function only if the entry matches %j', (selector, called) => {
   const fn = vi.fn(() => 'result');
   const entry = { level: 3, tags: { urgent: true } };
   expect(invokeIf(fn as (...args: unknown[]) => string, selector)(entry, 2)).toBe(called ? 'result' : undefined);
@@ -73,7 +73,7 @@ test.each<[Selector, boolean]>([
 test.each<[string, ((calls: HeldCall[]) => HeldCall[]) | undefined, number[]]>([
   ['all held calls', undefined, [1, 2, 3]],
   ['what the filter leaves', (calls) => calls.slice(-1), [3]],
-])('a buffered function makes %s, once and in order', async (_, filter, expected) => {
+])('A buffered function makes %s once and in order when it is ready', async (_, filter, expected) => {
   const made: number[] = [];
   const signal = manualReset();
   const buffered = bufferUntilReady((value: number) => made.push(value), [signal], filter);
@@ -85,7 +85,7 @@ test.each<[string, ((calls: HeldCall[]) => HeldCall[]) | undefined, number[]]>([
   expect(made).toEqual(expected);
 });
 
-test('an iterator reads the list anew each time it starts', () => {
+test('Each new iteration reads the current list', () => {
   let items = ['a', 'b'];
   const model = { [Symbol.iterator]: getIterator(() => items) };
   expect([...model]).toEqual(['a', 'b']);

@@ -26,7 +26,7 @@ async function layout() {
   return { version, stores: [...objectStoreNames] };
 }
 
-test('values keep their types, and the database has one object store for each name and version', async () => {
+test('Stored values keep their types, and each name and version has one object store', async () => {
   const store = indexedDB({ store: 'cache', database }, tabs[0]);
   const value = { since: new Date(0), codes: new Set([1]) };
   expect(await store.set(['pay', 1], value)).toEqual(['pay', 1]);
@@ -36,7 +36,7 @@ test('values keep their types, and the database has one object store for each na
   expect(await layout()).toEqual({ version: 1, stores: ['cache@1'] });
 });
 
-test('a new version replaces the older ones of its own name only, while a second tab has the database open', async () => {
+test('A new version of a store deletes only its own older versions, even if another tab has the database open', async () => {
   const old = indexedDB({ store: 'cache', database }, tabs[0]);
   const other = indexedDB({ store: 'other', database }, tabs[0]);
   await old.set('a', 'old');
@@ -56,7 +56,7 @@ test('a new version replaces the older ones of its own name only, while a second
   expect(await layout()).toEqual({ version: 4, stores: ['cache@1', 'cache@2', 'other@1'] });
 });
 
-test('stores that are made at once, in both tabs, all find their place', async () => {
+test('Stores that two tabs create at the same time are all usable', async () => {
   const names = ['a', 'b', 'c', 'd', 'e', 'f'];
   const stores = names.map((store, index) => indexedDB({ store, database }, tabs[index % 2]));
   await Promise.all(stores.map((store, index) => store.set('own', index)));
@@ -64,7 +64,7 @@ test('stores that are made at once, in both tabs, all find their place', async (
   expect(await layout()).toEqual({ version: 6, stores: names.map((name) => `${name}@1`) });
 });
 
-test('a value that cannot be stored, and a write that is undone, reject', async () => {
+test('Rejects if a value can’t be stored or its transaction is aborted', async () => {
   const store = indexedDB({ store: 'cache', database }, tabs[0]);
   await store.set('a', 1);
   await expect(store.set('a', () => undefined)).rejects.toThrow('could not be cloned');

@@ -5,11 +5,11 @@ test.each([
   ['later members win, missing ones stay', [{ a: 1, b: { c: 2, d: 3 } }, { b: { c: 4 } }], { a: 1, b: { c: 4, d: 3 } }],
   ['a list replaces a list', [{ tags: ['a', 'b'] }, { tags: ['c'] }], { tags: ['c'] }],
   ['an absent value replaces nothing', [{ a: 1 }, undefined, { a: undefined, b: null }], { a: 1, b: null }],
-])('%s', (_, records, expected) => {
+])('Merges records deeply: %s', (_, records, expected) => {
   expect(mergeDeep(...records)).toEqual(expected);
 });
 
-test('what holds itself is copied too, and what is held twice is merged twice', () => {
+test('Merges objects that contain themselves or appear twice', () => {
   const site = { name: 'North' };
   const worker: Record<string, unknown> = { home: site, work: site, tasks: [] };
   Object.assign(worker, { self: worker, tasks: [{ of: worker }] });
@@ -19,7 +19,7 @@ test('what holds itself is copied too, and what is held twice is merged twice', 
   expect(copy['tasks'][0].of).toBe(copy);
 });
 
-test('plain data is copied, everything else is the same object', () => {
+test('Copies plain data, but keeps files, forms and functions as the same objects', () => {
   const given = { rows: [{ hours: 8 }], file: new Blob(['x']), form: new FormData(), done: () => 1 };
   const copy = mergeDeep(given);
   copy.rows[0]!.hours = 0;

@@ -43,7 +43,7 @@ const [ana, eva, joe, ida] = [
   { id: 4, name: 'Ida', at: { site: 'south' }, hours: 0 },
 ] as [Worker, Worker, Worker, Worker];
 
-test('a collection tells what came and went, and nothing when nothing did', () => {
+test('A collection reports added and removed items, and nothing if nothing has changed', () => {
   const list = collection<unknown>('a', 'b', 'a');
   const fired = record(list);
   list.add();
@@ -61,7 +61,7 @@ test('a collection tells what came and went, and nothing when nothing did', () =
   ]);
 });
 
-test('all models of a stack share items and bus, and listeners get the collection', () => {
+test('All wrappers of a collection share its items and events', () => {
   const list = collection(3, 0, 1);
   const stack = withOrdering(withFiltering(list));
   let context: unknown;
@@ -83,11 +83,11 @@ test.each<[string, (list: ModelCollection<any>) => { items(): unknown[] }, unkno
   ['unique by path', (list) => withUnique(list, 'at.site'), [ana, eva]],
   ['pages of a filter', (list) => withPagination(withFiltering(list, 'hours'), 2), [ana, eva]],
   ['a filter of pages', (list) => withFiltering(withPagination(list, 3), { hours: 8 }), [ana, joe]],
-])('%s', (_, wrap, expected) => {
+])('A wrapped collection returns the right items: %s', (_, wrap, expected) => {
   expect(wrap(collection(ana, eva, joe, ida)).items()).toEqual(expected);
 });
 
-test('views can be changed, and go back to the items themselves', () => {
+test('Changing the order, filter or grouping of a view updates its items', () => {
   const view = withGrouping(withUnique(withFiltering(withOrdering(collection(2, 0, 1, 2), [], ['desc']), () => true)));
   const fired = record(view);
   expect(view.items()).toEqual([2, 1, 0]);
@@ -100,7 +100,7 @@ test('views can be changed, and go back to the items themselves', () => {
   expect(fired()).toEqual([[ORDER_CHANGED], [FILTER_CHANGED], [UNIQUE_CHANGED], [GROUP_CHANGED]]);
 });
 
-test('the active item moves on, wraps, and is followed by its neighbour when it leaves', () => {
+test('Moves the active item forward and back, and activates a neighbor if it is removed', () => {
   const list = withActiveItem(withFiltering(collection('a', 'b', 'c'), () => true));
   const fired = record(list);
   const state = () => [list.active(), list.atStart, list.atEnd];
@@ -132,7 +132,7 @@ test('the active item moves on, wraps, and is followed by its neighbour when it 
   expect(fired()).toEqual([[REMOVED, ['b', 'd']]]);
 });
 
-test('the selection keeps the order of the items and loses those that leave', () => {
+test('The selection keeps the order of the items, and loses removed items', () => {
   const list = withSelectionState(collection('a', 'b', 'c'));
   const fired = record(list);
   expect(list.selected()).toEqual([]);
@@ -155,7 +155,7 @@ test('the selection keeps the order of the items and loses those that leave', ()
   expect(list.selected()).toEqual(['b']);
 });
 
-test('pages stay within the items, and the active item turns up its own', () => {
+test('The page index stays within the pages, and follows the active item', () => {
   const list = withPagination(withActiveItem(collection(...upTo(120))));
   const fired = record(list);
   expect(list.pageCount).toBe(3);
@@ -183,7 +183,7 @@ test('pages stay within the items, and the active item turns up its own', () => 
   expect(list.items()).toEqual([]);
 });
 
-test('an item with a known key takes the place of the earlier one, which nobody hears as coming or going', () => {
+test('An item with a known id replaces the earlier one, and is reported as an update', () => {
   const list = withIdentityUpdates(collection(ana, eva), 'id');
   const fired = record(list);
   const [newAna, laterAna] = [

@@ -15,7 +15,7 @@ function gates() {
   };
 }
 
-test('a workflow starts each action when what it depends on has completed, in any order, and ends with the last', async () => {
+test('A workflow starts each action as soon as its prerequisites are complete', async () => {
   const { open, step } = gates();
   const start = create('pay', [step('a'), step('b'), step('c'), action('a', () => 'never')], prerequisites({ c: ['a', 'b'] }));
   const run = start(7);
@@ -28,7 +28,7 @@ test('a workflow starts each action when what it depends on has completed, in an
   expect(await create('nothing', [], {})()).toEqual({});
 });
 
-test('retry lets execute run again, with what earlier attempts noted', async () => {
+test('An action can be retried, and keeps what it stored in earlier attempts', async () => {
   const init = vi.fn();
   const attempts: unknown[] = [];
   const send = action('send', {
@@ -54,7 +54,7 @@ test('retry lets execute run again, with what earlier attempts noted', async () 
   expect(attempts).toEqual([undefined, 'attempt 1', 'attempt 2'].map((noted) => ['/pay', noted, ['x']]));
 });
 
-test('a failure rolls back what was started, tells every action, and starts nothing more', async () => {
+test('A failed action rolls back the started actions, and no further ones start', async () => {
   const reported = vi.spyOn(console, 'error').mockReturnValue();
   const { open, step } = gates();
   const told: string[] = [];
@@ -97,7 +97,7 @@ test.each([
   await expect.poll(() => run.results).toEqual({ a: 'a done', b: 'b done' });
 });
 
-test('a state machine rests until an update lets a transition through', async () => {
+test('A state machine waits until an update allows a transition', async () => {
   const init = vi.fn();
   const states = ['idle', 'busy', 'done'].map((name) => action(name, { init, execute: () => name }));
   states.push(
@@ -127,7 +127,7 @@ test('a state machine rests until an update lets a transition through', async ()
   expect(init).toHaveBeenCalledTimes(4);
 });
 
-test('conditions that change while an action runs are looked at when it has completed', async () => {
+test('Conditions that change during an action are checked when the action completes', async () => {
   const criteria: Transition[] = [
     ['a', 'b', 'ready'],
     ['b', 'c'],
@@ -146,7 +146,7 @@ test('conditions that change while an action runs are looked at when it has comp
   expect(run.started).toEqual(['a', 'b', 'c']);
 });
 
-test('a logic that fails ends the run', async () => {
+test('The process fails if choosing the next action throws an error', async () => {
   const getNextActions = () => {
     throw error('lost');
   };

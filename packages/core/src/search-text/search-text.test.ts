@@ -7,7 +7,7 @@ test.each([
   ['Pâtissier', 'pat', 'Pât'],
   ['a<b', ' ', undefined],
   ['a<b', 'amp', undefined],
-])('in %s, "%s" marks %s', (title, sought, marked) => {
+])('In %s, searching for "%s" highlights %s', (title, sought, marked) => {
   const [from, to] = firstMatchRange(title, sought) ?? [];
   expect(from === undefined ? undefined : title.slice(from, to)).toBe(marked);
   if (title === 'R&D manager') expect(from).toBe(4);

@@ -12,7 +12,7 @@ function callers(signal: { ready(): Promise<void> }, count: number) {
   };
 }
 
-test('a manual reset lets everyone through while it is set', async () => {
+test('A manual-reset signal lets all callers continue while it is set', async () => {
   const signal = manualReset(true);
   expect(await callers(signal, 2)()).toEqual([1, 2]);
   signal.reset();
@@ -22,7 +22,7 @@ test('a manual reset lets everyone through while it is set', async () => {
   expect(await late()).toEqual([1, 2]);
 });
 
-test('an auto reset lets one caller through for each set', async () => {
+test('An auto-reset signal lets one caller continue each time it is set', async () => {
   const signal = autoReset();
   const passed = callers(signal, 2);
   signal.set();
@@ -33,7 +33,7 @@ test('an auto reset lets one caller through for each set', async () => {
   expect(await callers(signal, 2)()).toEqual([1]);
 });
 
-test('nobody goes on within the call that releases them', async () => {
+test('Waiting callers continue only after the call that releases them has returned', async () => {
   const signal = manualReset();
   let passed = false;
   const waiting = signal.ready().then(() => {
@@ -52,14 +52,14 @@ test.each<[number, string, [added: number[], taken: number[]], boolean]>([
   [0, 'a part of one does not count', [[2.7], [2]], true],
   [-4, 'nothing was outstanding', [[], []], true],
   [0, 'something is outstanding again', [[1], []], false],
-])('a countdown from %d when %s', async (initial, _, [added, taken], open) => {
+])('A countdown from %d lets callers continue only when nothing is left: %s', async (initial, _, [added, taken], open) => {
   const signal = countdown(initial);
   for (const amount of added) signal.increment(amount);
   for (const amount of taken) signal.decrement(amount);
   expect(await callers(signal, 1)()).toEqual(open ? [1] : []);
 });
 
-test('a semaphore lets so many run and queues the others', async () => {
+test('A semaphore limits how many callers run at once, and queues the others', async () => {
   const signal = semaphore();
   const passed = callers(signal, 7);
   expect(await passed()).toEqual([1, 2, 3, 4, 5]);
@@ -74,7 +74,7 @@ test('a semaphore lets so many run and queues the others', async () => {
   expect(signal).toMatchObject({ queued: 0, running: 0, available: 5 });
 });
 
-test('a semaphore for nobody keeps everybody', async () => {
+test('A semaphore with a limit of zero lets no caller continue', async () => {
   const signal = semaphore(0);
   const passed = callers(signal, 1);
   signal.release();

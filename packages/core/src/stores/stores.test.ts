@@ -3,7 +3,7 @@ import type { DataRequest } from '../data/data';
 import { withCache } from '../data-wrappers/data-wrappers';
 import { asDataCache, memoryStore, withExpiry, withPrefix } from './stores';
 
-test('values are kept as JSON text, so no later change reaches them', async () => {
+test('Stores values as JSON, so that later changes to an object don’t affect them', async () => {
   const map = new Map<string, string>();
   const store = memoryStore(map);
   const worker = { name: 'Ana', hired: new Date(0) };
@@ -24,7 +24,7 @@ test('values are kept as JSON text, so no later change reaches them', async () =
 test.each([
   ['user-7.', 'user-7.theme'],
   [(key: string) => `${key}/7`, 'theme/7'],
-])('with the prefix %s all operations reach the inner store under %s', async (prefix, key) => {
+])('With the prefix %s, all operations use the key %s in the inner store', async (prefix, key) => {
   const inner = memoryStore();
   const store = withPrefix(inner, prefix);
   expect(await store.set('theme', 'dark')).toBe(key);
@@ -37,7 +37,7 @@ test.each([
 test.each([
   ['a time in milliseconds', () => Date.now() + 1000],
   ['a date', () => new Date(Date.now() + 1000)],
-])('an entry that expires at %s is given back only until then', async (_, expiry) => {
+])('An entry that expires at %s is returned only until then', async (_, expiry) => {
   vi.useFakeTimers();
   const inner = memoryStore();
   const store = withExpiry(inner, expiry);
@@ -50,7 +50,7 @@ test.each([
   expect(await store.get('never stored')).toBeUndefined();
 });
 
-test('as a data cache, a store answers the second request for an address', async () => {
+test('A store works as a data cache, and returns the stored response to a repeated request', async () => {
   const inner = memoryStore();
   const fetch = withCache(async ({ url }) => ({ status: 200, data: `first answer of ${url}`, meta: { headers: {} } }), asDataCache(inner));
   const request = (url: string) => ({ url }) as DataRequest;

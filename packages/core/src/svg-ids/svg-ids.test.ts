@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { uniquifySvgIds } from './svg-ids';
 
-test('an id changes wherever it is one, and nothing that only looks like it', () => {
+test('Replaces ids and all references to them, but no text that only looks like an id', () => {
   vi.spyOn(Math, 'random').mockReturnValue(0.0000421);
   const drawing = (a: string, ab: string, end: string) => `<svg aria-labelledby="t ${a}" aria-label="a ab">
     <style>#${a} .x, #${ab}{fill:#abc} .y{stroke:#a}</style>
@@ -13,7 +13,7 @@ test('an id changes wherever it is one, and nothing that only looks like it', ()
   expect(uniquifySvgIds(drawing('a', 'abc', 'end'))).toBe(drawing('a-000042', 'abc-000042', 'end-000042'));
 });
 
-test('two copies of a drawing differ', () => {
+test('Two copies of the same drawing get different ids', () => {
   const drawing = '<svg><defs><path id="a"/><path id="b"/></defs><use href="#a"/><use href="#b"/></svg>';
   expect(uniquifySvgIds(drawing)).not.toBe(uniquifySvgIds(drawing));
 });

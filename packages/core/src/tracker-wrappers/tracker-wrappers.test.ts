@@ -5,7 +5,7 @@ import { withReplacement, withTimingTree } from './tracker-wrappers';
 test.each([
   [false, { label: 'of # and #', data: { 'n-#': ['#', { '#': 1, at: new Date(0) }] } }],
   [true, { label: 'of Ann and Ann', data: { 'n-#': ['Ann', { '#': 1, at: new Date(0) }] } }],
-])('a subscriber sees a rewritten copy; names only: %s', (namesOnly, expected) => {
+])('Replaces private text in a copy of the record (names only: %s)', (namesOnly, expected) => {
   const subscriber = vi.fn((_record: object, ..._rest: unknown[]) => 'result');
   const record = Object.freeze({ label: 'of Ann and Ann', data: { 'n-Ann': ['Ann', { Ann: 1, at: new Date(0) }] } });
   const rules = [
@@ -17,7 +17,7 @@ test.each([
   expect(record.data['n-Ann'][0]).toBe('Ann');
 });
 
-test('a timer tells what was timed within it, as far as that had stopped', () => {
+test('A timer’s record contains the nested timers that stopped before it', () => {
   const records: TrackingRecord[] = [];
   const [stop, nest] = withTimingTree(create((record) => records.push(record))).start('page');
   const [stopList, nestInList] = nest('list');

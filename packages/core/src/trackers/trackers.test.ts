@@ -9,7 +9,7 @@ beforeEach(() => {
   records = [];
 });
 
-test('an event is one frozen record, with the context in its data', () => {
+test('Tracks an event as one read-only record that includes the context', () => {
   const tracker = create(subscriber).context({ app: { id: 'time' }, tags: ['a', 'b'] });
   tracker.event('saved', { app: { view: 'week' }, tags: ['c'] });
   const [record] = records;
@@ -26,7 +26,7 @@ test('an event is one frozen record, with the context in its data', () => {
   expect(Object.isFrozen(record)).toBe(true);
 });
 
-test('an error remembers how often it was tracked', () => {
+test('An error counts how often it was tracked', () => {
   const tracker = create(subscriber);
   const failure = error('No answer', { endpoint: '/pay' });
   tracker.error(failure);
@@ -41,7 +41,7 @@ test('an error remembers how often it was tracked', () => {
   expect(records[0]!.data['stack']).toMatch(/trackers\.test/);
 });
 
-test('no pay figure, identity number or search of an error, its answer or its causes goes into a record', () => {
+test('Error records contain no pay amounts, social security numbers or search terms', () => {
   const answer = { status: 422, statusText: 'Ana Diaz (123-45-6789) earns 52,000', data: { salary: 5150.5 }, meta: { token: 'secret' } };
   const refused = error(answer.statusText, {
     response: answer,
@@ -61,7 +61,7 @@ test('no pay figure, identity number or search of an error, its answer or its ca
   });
 });
 
-test('nothing that is told can fail the one who tells it', () => {
+test('Tracking never throws, even for circular data or frozen errors', () => {
   const tracker = create(subscriber);
   const worker: Record<string, unknown> = { name: 'Ana' };
   tracker.event('saved', Object.assign(worker, { manager: worker }));
@@ -69,14 +69,14 @@ test('nothing that is told can fail the one who tells it', () => {
   expect(records).toMatchObject([{ data: { manager: { name: 'Ana' } } }, { label: 'No answer', count: 1 }]);
 });
 
-test('what is no error is only warned about', () => {
+test('Tracking a value that isn’t an error only logs a warning', () => {
   const warn = vi.spyOn(console, 'warn').mockReturnValue();
   create(subscriber).error('a text');
   expect(warn).toHaveBeenCalledWith('A non-Error was passed to tracker.error:', 'a text');
   expect(records).toEqual([]);
 });
 
-test('each stop of a timer is a record of the same timer', () => {
+test('Each stop of a timer creates a record with the same id and start', () => {
   const stop = create(subscriber).start('load');
   stop();
   stop({ rows: 3 });
@@ -87,7 +87,7 @@ test('each stop of a timer is a record of the same timer', () => {
   expect(second).toMatchObject({ type: 'timer', label: 'load', duration: second!.stop - second!.start, data: { rows: 3 } });
 });
 
-test('a child adds to what its parents say, also when they say it later', () => {
+test('A child tracker adds its context to its parent’s, even if the parent’s changes later', () => {
   const parent = create(subscriber);
   const child = parent.child({ context: { component: 'a' } }).child();
   parent.context({ app: 'b', component: 'c', view: 'd' });
@@ -95,14 +95,14 @@ test('a child adds to what its parents say, also when they say it later', () => 
   expect(records[0]!.data).toEqual({ component: 'a', app: 'b', view: 'e' });
 });
 
-test('a tracker without subscriber takes every call', () => {
+test('A tracker without a subscriber accepts every call', () => {
   const tracker = create();
   tracker.event('a');
   tracker.start('b')();
   tracker.child().error(new Error('c'));
 });
 
-test('a timeline that refuses a name does not cost the record', () => {
+test('Records an event even if the browser rejects its name for a performance mark', () => {
   vi.spyOn(performance, 'mark').mockImplementation(() => {
     throw new SyntaxError('reserved');
   });
@@ -110,7 +110,7 @@ test('a timeline that refuses a name does not cost the record', () => {
   expect(records).toHaveLength(1);
 });
 
-test('the clock goes on where the platform has none of high resolution', () => {
+test('Returns the current time even if the browser has no high-resolution clock', () => {
   vi.stubGlobal('performance', undefined);
   const now = absoluteNow();
   vi.unstubAllGlobals();

@@ -43,12 +43,12 @@ test.each<[string, Validator, unknown[], unknown[]]>([
   ['array', array(''), [[], [1, 'a']], ['a', { length: 0 }]],
   ['array of texts', array(string(''), ''), [[], ['a']], [['a', 1]]],
   ['object', object({ name: string('') }, ''), [{ name: 'a', valueOf: 1 }], [{}, { name: 1 }, [], new Date(), null]],
-])('%s', async (_, validate, conforming, failing) => {
+])('The validator accepts and rejects the right values: %s', async (_, validate, conforming, failing) => {
   expect(await Promise.all(conforming.map((value) => passes(validate, value)))).toEqual(conforming.map(() => true));
   expect(await Promise.all(failing.map((value) => passes(validate, value)))).toEqual(failing.map(() => false));
 });
 
-test('an error carries the values, the bounds and the failures of the parts', async () => {
+test('A validation error contains the values, the limits and the nested errors', async () => {
   const hours = range(0, 24, 'Hours of one day');
   const week = object({ worker: string('A name'), days: array('Days', object({ hours }, 'A day')) }, 'A week');
   const proposed = { worker: 7, days: [{ hours: 8 }, { hours: 25 }] };
@@ -65,7 +65,7 @@ test('an error carries the values, the bounds and the failures of the parts', as
   await expect(week([])).rejects.not.toHaveProperty('inner');
 });
 
-test('every fails with the first failure, some with all of them, and a validator that throws has failed', async () => {
+test('every() rejects with the first error, and some() with all errors', async () => {
   const throws = () => {
     throw 'thrown';
   };
@@ -89,9 +89,9 @@ test.each<[string, () => unknown]>([
   ['A class type must be provided.', () => instanceOf(wrong, '')],
   ['Schema must be an object whose values are Validator functions.', () => object({ a: 1 as never }, '')],
   ['Schema must be an object whose values are Validator functions.', () => object(wrong, '')],
-])('%s', (message, make) => expect(make).toThrow(message));
+])('An invalid argument throws: %s', (message, make) => expect(make).toThrow(message));
 
-test('aggregatePromise counts rejections against its limits', async () => {
+test('aggregatePromise rejects or resolves when its limits are reached', async () => {
   const no = (reason: number) => Promise.reject(reason);
   await expect(aggregatePromise([])).resolves.toBeUndefined();
   await expect(aggregatePromise([], 0)).rejects.toEqual([]);

@@ -28,7 +28,7 @@ function drawDays(approving: Action<[day: string]>, place: ReactNode) {
 test.each([
   ['QelMessages', <QelMessages key="" id="days" />],
   ['QelReusableError', <QelReusableError key="" id="days" />],
-])('one press at a time counts, and what went wrong shows in its %s until the next one', async (_kind, place) => {
+])('Ignores clicks while an action runs, and shows its error in %s until the next click', async (_kind, place) => {
   let refuse!: (reason: Error) => void;
   const approve = vi.fn((_day: string) => new Promise((_resolve, reject) => (refuse = reject)));
   const { monday, tuesday } = drawDays(new Action(approve, 'days'), place);
@@ -47,7 +47,7 @@ test.each([
   expect(approve.mock.calls).toEqual([['Monday'], ['Tuesday']]);
 });
 
-test('whoever has left the place of a failure is told what it was about', async () => {
+test('If the place for the error is gone, a dialog shows it with the name of the record', async () => {
   const approving = new Action(
     async (day: string) => Promise.reject(refusal(`${day} is locked`)),
     (day) => ({ id: `day ${day}`, about: day }),
@@ -59,14 +59,14 @@ test('whoever has left the place of a failure is told what it was about', async 
   await button('Close').click();
 });
 
-test('what has no place of its own, such as a download, is not told as a change that was lost', async () => {
+test('A failed action without a label, such as a download, shows a general error dialog', async () => {
   const { monday } = drawDays(new Action(async (_day: string) => Promise.reject(new Error('No connection'))), null);
   await monday.click();
   await expect.element(page.getByRole('dialog', { name: 'Something went wrong' })).toBeVisible();
   await button('Close').click();
 });
 
-test('an action of a view does what that says by now', async () => {
+test('An action uses the current state of its component', async () => {
   const approve = vi.fn();
   const Day = observer(function Day() {
     const [day, setDay] = useState('Monday');

@@ -10,14 +10,14 @@ afterEach(() => {
   Tracker.collectors.disable();
 });
 
-test('each method reports its row over what is common, and a failing one reaches nobody', () => {
+test('Each method reports its own values with the common ones, and never throws', () => {
   Tracker.collectors.enable();
   records.length = 0;
   const Reviews = analyticsService(
     'ReviewAnalytics',
     { category: 'Human Resources', area: 'HR Center' },
     {
-      open: { action: 'Open Review', '05': 'PPL:2194:20201228' },
+      open: { action: 'Open Review', '05': 'PPL:2194:20201228', status: 'Draft', unnumbered: { status: 'new' } },
       save: (review: { title: string; questions?: number }) => [
         { action: 'Save Review', area: 'Employees', 91: `"${review.title}"`, shown: review.questions },
         { action: 'Tasks', category: 'Tasks' },
@@ -34,7 +34,10 @@ test('each method reports its row over what is common, and a failing one reaches
   reviews.loaded(4);
   expect(inject('ReviewAnalytics')).toBe(reviews);
   expect(records.map(({ label, type, data }) => (type === 'error' ? type : [label, data]))).toEqual([
-    ['Open Review', { category: 'Human Resources', dimension31: 'HR Center', dimension05: 'PPL:2194:20201228' }],
+    [
+      'Open Review',
+      { category: 'Human Resources', dimension31: 'HR Center', dimension05: 'PPL:2194:20201228', dimension147: 'Draft', status: 'new' },
+    ],
     ['Save Review', { category: 'Human Resources', dimension31: 'Employees', dimension91: '"Q3"', dimension93: 0 }],
     ['Tasks', { category: 'Tasks', dimension31: 'HR Center' }],
     'error',

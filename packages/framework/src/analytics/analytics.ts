@@ -24,10 +24,40 @@ const dimensionNumbers = {
   status: 147,
   person: 167,
   workflow: 200,
+  /** What the event is about, by its kind or title. */
+  subject: 75,
+  recordId: 152,
+  /** A name, text or value that the other dimensions don't cover. */
+  detail: 127,
+  /** Several counts in one text, such as "3 Tags, 2 People". */
+  summary: 154,
+  /** Tags, types or people that are selected, as one text. */
+  selection: 199,
+  /** Whether a checkbox or setting is on, as text. */
+  option: 172,
+  /** The screen from which this one was opened. */
+  source: 185,
+  /** The step of a wizard. */
+  step: 151,
+  view: 168,
+  template: 163,
+  frequency: 187,
+  /** Whether a search or filter is active, as text. */
+  searchPresence: 122,
+  previousFilters: 136,
+  noticeText: 106,
+  checkDate: 116,
+  /** A number of days or hours, with its unit. */
+  timeSpan: 68,
+  fileFormat: 74,
+  employmentType: 186,
 } as const;
 type Named = keyof typeof dimensionNumbers;
 
-/** Dimensions without a name are given by number: `74` is sent as "dimension74", `'05'` as "dimension05". */
+/**
+ * Dimensions without a name are given by number: `91` is sent as "dimension91", `'05'` as "dimension05". The values in `unnumbered` are
+ * sent under their own names, even if a dimension has the same name.
+ */
 export type Dimensions = Readonly<Record<string, unknown>> & { readonly [Taken in (typeof dimensionNumbers)[Named]]?: never };
 
 /**
@@ -97,11 +127,12 @@ export const leaveAnswerDimensions = (stays: boolean) => ({
   controlText: stays ? 'Stay' : 'Leave',
 });
 
-function send({ action, start, stop, measure, since, mark, ...dimensions }: Record<string, any>) {
-  const record = mapKeys(dimensions, (_, name) => {
+function send({ action, start, stop, measure, since, mark, unnumbered, ...dimensions }: Record<string, any>) {
+  const numbered = mapKeys(dimensions, (_, name) => {
     const number = dimensionNumbers[name as Named] ?? name;
     return /^\d+$/.test(`${number}`) ? `dimension${number}` : name;
   });
+  const record = { ...numbered, ...unnumbered };
   if (action) Tracker.events.fire(action, record);
   if (start) Tracker.marks.start(start, record);
   if (stop) Tracker.marks.stop(stop, record);

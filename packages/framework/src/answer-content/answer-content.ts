@@ -1,5 +1,5 @@
 import { isEmptyObject, isNil, isNotNil, isPlainObject, mapValues, omit } from 'es-toolkit';
-import { recordIn, withoutContracts } from '../contracts/contracts';
+import { asRecord, withoutContracts } from '../contracts/contracts';
 import type { OperationResponse } from '../data-operations/data-operations';
 import { checkReply } from '../data-operations/failures';
 import { DataError } from '../errors/errors';
@@ -21,7 +21,7 @@ export function unwrap(data: unknown): UnwrappedAnswer {
     if (data.trimStart().startsWith('<')) throw new DataError('A page has come in place of an answer.');
     return /^\s*[[{]/.test(data) ? unwrap(JSON.parse(data)) : { content: data || undefined, envelope: {} };
   }
-  const whole = recordIn(data) ?? { content: data };
+  const whole = asRecord(data) ?? { content: data };
   // A service may add unknown members next to `content`. If `content` is a string, it is a field of the record itself, such as the text of
   // a note.
   if (isPlainObject(whole.content) || Array.isArray(whole.content))
@@ -61,18 +61,18 @@ export function contentIn({ name, plain, ...response }: ResponseToRead): unknown
   if (isNil(content)) checkReply({ ...response, data: envelope });
   if (name) {
     const all = [plain(content)].flat();
-    const records = all.map((each) => recordIn(unwrap(each).content));
+    const records = all.map((each) => asRecord(unwrap(each).content));
     // The content itself may be the list.
     const isList = Array.isArray(content) && records.every((one) => one && !(name in one)) && !records.every(isEmptyObject);
     return isList ? all : all.flatMap((each) => named(unwrap(each).content, name));
   }
-  const one = recordIn(content);
+  const one = asRecord(content);
   // A record whose fields are all null still counts as a record, such as a company's `{ places: null }`.
   return (one && Object.keys(one).length === 0) || isSaid(one ?? content) ? undefined : plain(content);
 }
 /** Some services return an id or an address as a plain value instead of a record. */
 const named = (one: unknown, name: string): unknown => {
-  const found = recordIn(one) ?? { [name]: isSaid(one) ? undefined : one };
+  const found = asRecord(one) ?? { [name]: isSaid(one) ? undefined : one };
   return found[name] ?? [];
 };
 /** Some services return `true`, "OK" or `{ success: true }` to confirm a change. */

@@ -38,7 +38,7 @@ test.each([
   ['with nulls', { content: [null, { ...goal, owner: null }], errors: null }],
   ['as attributes', { content: attributes(goal) }],
   ['as a text', JSON.stringify({ content: [goal] })],
-])('a record and a list of one read the same %s', async (_, answer) => {
+])('Reads one record and a list of one record alike when they arrive %s', async (_, answer) => {
   answering(answer);
   expect(await goals.record()).toEqual(goal);
   expect(await goals.maybe()).toEqual(goal);
@@ -58,7 +58,7 @@ test.each([
   ['OK'],
   [{ status: 'OK' }],
   [{ success: true }],
-])('nothing is %j, which is enough for what is done', async (answer) => {
+])('The response %j contains no record, but confirms a change', async (answer) => {
   answering(answer);
   await expect(goals.record()).rejects.toThrow('nothing');
   expect(await goals.maybe()).toBeUndefined();
@@ -70,13 +70,13 @@ test.each([
   ['<!doctype html><title>Sign in</title>'],
   [{ errors: [{ code: 'NOT_TODAY' }] }],
   [{ content: null, messages: [{ messageText: 'Not today.', status: 'ERROR' }] }],
-])('%j has done nothing', async (answer) => {
+])('The response %j counts as a failure', async (answer) => {
   answering(answer);
   const { joined: _, ...others } = goals;
   for (const call of Object.values(others)) await expect(call()).rejects.toThrow();
 });
 
-test('what is entered anew is stored where the service says so, with or without the record; an empty record says nothing', async () => {
+test('A created record may be returned or not, but an empty record in the response is an error', async () => {
   for (const [answer, told] of [
     [goal, goal],
     ['', undefined],
@@ -89,7 +89,7 @@ test('what is entered anew is stored where the service says so, with or without 
   await expect(goals.stored()).rejects.toThrow('stored');
 });
 
-test('members that are called as an envelope’s belong to the record', async () => {
+test('Fields named like those of a response envelope stay in the record', async () => {
   const note = { id: 3, content: 'Called', status: 'SENT' };
   for (const answer of [note, { content: note }]) {
     answering(answer);
@@ -99,7 +99,7 @@ test('members that are called as an envelope’s belong to the record', async ()
   expect(await goals.record()).toEqual({ status: 'READY' });
 });
 
-test('a record without anything in it is there: nothing has been told of its lists', async () => {
+test('A record whose lists are empty or missing is still returned', async () => {
   for (const answer of [{ goals: null }, { content: {} }, { content: { goals: null } }, attributes({ goals: null })]) {
     answering(answer);
     expect(await goals.record()).toEqual({});
@@ -112,7 +112,7 @@ test.each([
   [{ content: { items: { goals: goal }, messages: [] } }],
   [{ content: [goal] }],
   [attributes({ goals: [attributes(goal)] })],
-])('a list may stand under a name, which some leave out: %j', async (answer) => {
+])('Finds a list with or without its name in the response %j', async (answer) => {
   answering(answer);
   expect(await goals.named()).toEqual([goal]);
   expect(await goals.one()).toEqual(goal);
@@ -130,12 +130,12 @@ test.each([
   ['among its members', { ...goal, messages: ['Late'] }, { ...goal, messages: ['Late'] }],
   ['alone', { messages: [{ messageText: 'Late', status: 'ERROR' }] }, { messages: [{ messageText: 'Late', status: 'ERROR' }] }],
   ['nowhere', '', {}],
-])('messages are joined to their record: %s', async (_, answer, told) => {
+])('Returns the record together with its messages: %s', async (_, answer, told) => {
   answering(answer);
   expect(await goals.joined()).toEqual(told);
 });
 
-test('what the service hides is left out, and dates are dates', async () => {
+test('Leaves out fields that the service has masked, and converts dates', async () => {
   const date = { ns: CalendarDate.ns, year: 2026, month: 12, date: 24 };
   const { ns, attrs } = attributes({ id: 7, title: 'Secret', due: date });
   answering({ ns, attrs: attrs.map((one) => (one.name === 'title' ? { ...one, partialMaskType: 1 } : one)) });
@@ -143,13 +143,13 @@ test('what the service hides is left out, and dates are dates', async () => {
   expect(found).toEqual({ id: 7, due: new CalendarDate(2026, 12, 24) });
 });
 
-test('ids and keys may be numbers: whoever asks gets texts', async () => {
+test('Converts numeric ids and keys to text', async () => {
   answering({ content: { id: 7, places: [{ locationId: { entityKey: 8000120 } }] } });
   const { one } = restService('goals.url', { one: record(get<object>()(address)) }, idsAsStrings);
   expect(await one()).toEqual({ id: '7', places: [{ locationId: { entityKey: '8000120' } }] });
 });
 
-test('a page tells how many there are, and what could not be read', async () => {
+test('A page of rows has the total count and the errors of unreadable rows', async () => {
   answering({ content: [goal], metadata: { pagination: { total: 40 } }, errors: [{ code: 'TOO_OLD' }] });
   expect(await goals.page()).toMatchObject({ rows: [goal], total: 40, errors: [{ code: 'TOO_OLD' }] });
   answering([goal]);

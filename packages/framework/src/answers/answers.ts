@@ -10,7 +10,7 @@ import {
   unwrapAnswer,
   withStrings,
 } from '../answer-content/answer-content';
-import { recordIn, withoutContracts } from '../contracts/contracts';
+import { asRecord, withoutContracts } from '../contracts/contracts';
 import type { OperationResponse } from '../data-operations/data-operations';
 import { DataError, isMissing, isRefusal, type RestOperationError } from '../errors/errors';
 import { inject } from '../injector/injector';
@@ -58,7 +58,7 @@ export const record = <C extends AnyCall>(row: CallDefinition<C>, name?: string)
   );
 
 /** An envelope may contain an empty record, for example for a new person. A response that is only `{}` contains no record. */
-export const emptyIn = ({ data }: OperationResponse): object | undefined => (isEqual(recordIn(data)?.['content'], {}) ? {} : undefined);
+export const emptyIn = ({ data }: OperationResponse): object | undefined => (isEqual(asRecord(data)?.['content'], {}) ? {} : undefined);
 
 /** Returns one record, or undefined: after a change, some services only confirm it. Callers that need the record have to load it then. */
 export const optionalRecord = <C extends AnyCall>(row: CallDefinition<C>, name?: string): Answering<C, Read<C> | undefined> =>
@@ -114,7 +114,7 @@ export const recordWithEnvelope = <C extends AnyCall>(row: CallDefinition<C>): A
 
 function joinedIn({ content, envelope }: UnwrappedAnswer, plain: ResponseToRead['plain'] = withoutContracts): Record<string, any> {
   const inner = unwrap([content].flat()[0]);
-  return { ...envelope, ...inner.envelope, ...recordIn(plain(inner.content)) };
+  return { ...envelope, ...inner.envelope, ...asRecord(plain(inner.content)) };
 }
 /**
  * Returns the data that a service sent with a failure, such as `errors`, or the record as a colleague has changed it. Empty if there is
@@ -122,7 +122,7 @@ function joinedIn({ content, envelope }: UnwrappedAnswer, plain: ResponseToRead[
  */
 export function failureDataOf<Said extends object>(failure: unknown): Partial<Said> {
   const { data } = (failure as Partial<RestOperationError> | undefined)?.causedBy ?? {};
-  return (recordIn(data) ? joinedIn(unwrap(data)) : {}) as Partial<Said>;
+  return (asRecord(data) ? joinedIn(unwrap(data)) : {}) as Partial<Said>;
 }
 
 /**

@@ -6,11 +6,11 @@ test.each([
   ['one’s own order', ['news', 'clock', 'pay', 'tasks'], 'news,clock,pay,tasks'],
   ['with tiles that nobody had arranged, and one that is no more', ['news', 'gone', 'pay'], 'news,pay,tasks,clock'],
   ['with a new first one', ['tasks', 'news', 'clock'], 'pay,tasks,news,clock'],
-])('the tiles stand %s', (_, order, shown) => {
+])('Puts the tiles in the right order: %s', (_, order, shown) => {
   expect(arranged(['pay', 'tasks', 'clock', 'news'], order).join()).toBe(shown);
 });
 
-test('what is arranged for a company leaves alone the tiles that it hasn’t got', () => {
+test('Rearranging the tiles of one company keeps the places of tiles that only others have', () => {
   const former: Arrangement = { order: ['clock', 'pay', 'shifts', 'news'], hidden: ['shifts', 'news'] };
   const next = rearranged(former, ['pay', 'news', 'tasks'], ['tasks', 'news']);
   expect(next).toEqual({ order: ['clock', 'tasks', 'shifts', 'news', 'pay'], hidden: ['shifts', 'pay'] });

@@ -3,7 +3,7 @@ import { RestOperationError } from '../errors/errors';
 import { Tracker } from '../tracking/tracking';
 import { Batch } from './batch';
 
-test('what fails stops no other, and is all that another run does', async () => {
+test('A failed entry doesn’t stop the others, and the next run retries only failed entries', async () => {
   vi.spyOn(Tracker.errors, 'log').mockImplementation(() => undefined);
   const refusal = new RestOperationError('Refused', { cause: { status: 409 } });
   const work = vi
@@ -26,7 +26,7 @@ test('what fails stops no other, and is all that another run does', async () => 
   expect(work).toHaveBeenCalledTimes(5);
 });
 
-test('what is on its way or done can’t be left out, and what comes later waits for the next run', async () => {
+test('Running or finished entries can’t be removed, and added entries wait for the next run', async () => {
   const work = vi.fn(async (_name: string) => undefined);
   const all = new Batch(['W-4'], work);
   all.add(['Rules', 'Menu', 'Map']);

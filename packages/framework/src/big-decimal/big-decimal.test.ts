@@ -4,7 +4,7 @@ import { BigDecimal } from './big-decimal';
 
 const of = (figure: string | number) => new BigDecimal(figure);
 
-test('figures stay exact, and equal ones are equal whatever object they are', () => {
+test('Decimal numbers are calculated exactly and compared by value', () => {
   expect(of('0.1').plus(of(0.2)).equals(of('0.30'))).toBe(true);
   expect(of('1e21').minus(of('0.01')).toString()).toBe('999999999999999999999.99');
   expect(of(0).equals(BigDecimal.ZERO) && !of('-0.01').isGreaterThan(BigDecimal.ZERO)).toBe(true);
@@ -25,10 +25,10 @@ test.each([
   expect(of(figure).round(2, mode).toString()).toBe(expected);
 });
 
-test.each(['', ' ', '1,500', 'abc', '$5', Number.NaN])('%j is refused, without repeating it', (text) => {
+test.each(['', ' ', '1,500', 'abc', '$5', Number.NaN])('%j is rejected as a number, and the error message doesn’t repeat it', (text) => {
   expect(() => of(text)).toThrow(/^This is no number\.$/);
 });
 
-test('a figure travels as a number, or as its text where a number would change it', () => {
+test('Sends a decimal as a number, or as text if a number would lose digits', () => {
   expect(JSON.stringify([of('1500.10'), of('12345678901234567890.12')])).toBe('[1500.1,"12345678901234567890.12"]');
 });

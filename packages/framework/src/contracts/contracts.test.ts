@@ -20,7 +20,7 @@ const Empty = contract('com.vandrel.test.Empty', BaseDTO, []);
 const marks = (dto: BaseDTO) => dto.attrs.map(({ name, changed, nil }) => [name, changed, nil]);
 const wire = (value: unknown) => JSON.parse(JSON.stringify(value));
 
-test('a constructor takes the own fields, inherited ones come first, and nothing counts as changed', () => {
+test('A new contract has its inherited fields first, and none is marked as changed', () => {
   const item = new LocationItem('Here');
   expect(item).toBeInstanceOf(Item);
   expect(item.ns).toBe('com.vandrel.test.LocationItem');
@@ -31,7 +31,7 @@ test('a constructor takes the own fields, inherited ones come first, and nothing
   expect(item.location).toBe('Here');
 });
 
-test('a write marks its field, unless the value is the same or changes are ignored', () => {
+test('Setting a field marks it as changed, unless the value is the same', () => {
   const tags = ['a'];
   const item = new LocationItem('Here', null, tags);
   item.location = 'Here';
@@ -56,7 +56,7 @@ test('a write marks its field, unless the value is the same or changes are ignor
   expect(item.getAttribute('displayName')!.changed).toBe(false);
 });
 
-test('a contract without its meta record still takes writes, and its attributes can travel alone', () => {
+test('A contract without metadata can still be changed and sent', () => {
   const item = new Item();
   delete (item as Partial<BaseDTO>)._vndlMeta;
   for (const attribute of item.attrs) delete attribute._vndlMeta;
@@ -73,7 +73,7 @@ test('a contract without its meta record still takes writes, and its attributes 
   expect(() => new OfBroken()).toThrow('_vndlMeta not initialized by parent');
 });
 
-test('nested contracts, figures and days travel; working members and fields never filled do not', () => {
+test('Sends nested contracts, decimals and dates, but no internal or empty fields', () => {
   const item = new LocationItem(new Item('Inner'), new CalendarDate(2024, 1, 31));
   item.displayName = undefined;
   item.tags = undefined;
@@ -95,7 +95,7 @@ test('nested contracts, figures and days travel; working members and fields neve
   ]);
 });
 
-test('a reply becomes contracts at any depth; what nobody declared is kept and readable', () => {
+test('Converts a response into contracts at any depth, and keeps unknown types', () => {
   const type = { ns: 'com.vandrel.type.PayRateType', id: '7' };
   const reply = {
     items: [
@@ -126,7 +126,7 @@ test('a reply becomes contracts at any depth; what nobody declared is kept and r
   expect(decode(reply, null).items[0].displayName).toBeNull();
 });
 
-test('a name in a reply hides nothing that contracts or objects have of their own', () => {
+test('Field names in a response can’t override built-in properties', () => {
   const names = ['__proto__', 'constructor', 'attrs', 'toJSON', 'hasOwnProperty'];
   const dto = decode({ ns: 'com.vandrel.test.Odd', attrs: names.map((name) => ({ name, value: 1 })), ['__proto__']: { x: 1 } });
   expect(dto).toBeInstanceOf(BaseDTO);
@@ -135,7 +135,7 @@ test('a name in a reply hides nothing that contracts or objects have of their ow
   expect(decode(JSON.parse('{"a":{"__proto__":{"admin":true}}}')).a.admin).toBeUndefined();
 });
 
-test('views follow a field, also one that the server left out, and one that is marked by hand', () => {
+test('Views update when a field changes, even if the server had left it out', () => {
   const [first, second] = decode([
     { ns: 'com.vandrel.test.Person', attrs: [{ name: 'nickname', value: 'Al' }] },
     { ns: 'com.vandrel.test.Person', attrs: [] },
@@ -153,7 +153,7 @@ test('views follow a field, also one that the server left out, and one that is m
   ]);
 });
 
-test('a deep copy is a contract of its own', () => {
+test('Changing a deep copy of a contract doesn’t change the original', () => {
   const item = new LocationItem('Here');
   const copy = cloneDeep(item);
   copy.location = 'There';

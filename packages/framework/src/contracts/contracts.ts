@@ -195,7 +195,7 @@ export function withoutContracts(data: any): unknown {
   if (typeof data !== 'object') return data;
   if (Array.isArray(data)) return data.filter(isNotNil).map((one) => withoutContracts(one));
   if (data instanceof CalendarDate || data?.ns === CalendarDate.ns) return new CalendarDate(data.year, data.month, data.date);
-  const one = recordIn(data);
+  const one = asRecord(data);
   if (!one) return data;
   const found: Record<string, unknown> = {};
   for (const name of Object.keys(one)) if (isNotNil(one[name])) found[name] = withoutContracts(one[name]);
@@ -213,14 +213,14 @@ export function plain<T = any>(data: unknown): T;
 export function plain(data: any): unknown {
   if (Array.isArray(data)) return data.filter(isNotNil).map((one) => plain(one));
   if (data?.ns === CalendarDate.ns) return new CalendarDate(data.year, data.month, data.date).day;
-  const one = recordIn(data);
+  const one = asRecord(data);
   if (!one) return data;
   const known = mapValues(pickBy(one, isNotNil), (value) => plain(value));
   return isContract(data) ? { ...known, [sourceContract]: data } : known;
 }
 
 /** Returns the members of a record without those hidden from the user. Returns undefined if `data` isn't a record. */
-export function recordIn(data: any): Record<string, unknown> | undefined {
+export function asRecord(data: any): Record<string, unknown> | undefined {
   if (data instanceof CalendarDate || !(data instanceof BaseDTO || isPlainObject(data))) return undefined;
   if (!isContract(data)) return data;
   return Object.fromEntries(data.attrs.filter((one) => one && !one.partialMaskType).map(({ name, value }) => [name, value]));

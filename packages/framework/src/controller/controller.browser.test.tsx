@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { draw } from '../fixtures/fixtures';
 import { useController } from './controller';
 
-test('what a controller begins when its view comes ends when the view goes, however often React tries it out', async () => {
+test('Everything that a controller starts ends when its component unmounts, even in strict mode', async () => {
   const open = new Set<string>();
   const begin = (name: string) => {
     open.add(name);

@@ -36,18 +36,18 @@ test.each([
   ['/docs?filterType=:filterType&sort=name:asc', { filterType: null }, '/docs?filterType=&sort=name:asc'],
   ['/docs?filterType=:filterType&sort=name:asc', {}, '/docs?filterType=&sort=name:asc'],
   ['/orgs/:ids', { ids: [1, 2] }, '/orgs/1,2'],
-])('%s with %j', async (url, params, expected) => {
+])('Fills the URL %s with %j', async (url, params, expected) => {
   await dataOperationFactory({ ...get, url })(params);
   expect(lastAddress()).toBe(expected);
 });
 
-test('a path whose value is missing is not asked for', async () => {
+test('Rejects without a request if a value in the path is missing', async () => {
   const remove = dataOperationFactory({ ...get, method: 'DELETE' });
   for (const params of [{ id: undefined }, {}]) await expect(remove(params)).rejects.toThrow('"id"');
   expect(fetch).not.toHaveBeenCalled();
 });
 
-test('an answer comes with its headers, and those of a call win over those of the definition', async () => {
+test('A response includes its headers, and the headers of a call override the defaults', async () => {
   answers(Response.json({ content: [1] }, { headers: { 'X-Total': '1' } }));
   const read = dataOperationFactory<{ content: number[] }>({ ...get, headers: { Accept: 'application/json', 'X-Kind': 'a' } });
   const response = await read({ id: 1 }, undefined, { 'x-kind': 'b', Accept: undefined });
@@ -55,7 +55,7 @@ test('an answer comes with its headers, and those of a call win over those of th
   expect(Object.fromEntries(fetch.mock.lastCall?.[1]?.headers as Headers)).toEqual({ 'x-kind': 'b' });
 });
 
-test('a failure says what the service answered, but lists none of it', async () => {
+test('An error has the service’s response, but doesn’t expose its data when serialized', async () => {
   answers(Response.json({ pay: 1500 }, { status: 409, statusText: 'Taken' }));
   const failure = await dataOperationFactory(get)({ id: 1 }).catch((error) => error);
   expect(failure).toMatchObject({
@@ -73,7 +73,7 @@ test.each([
   ['503', new Response('', { status: 503 }), 3],
   ['429', new Response('', { status: 429 }), 3],
   ['404', new Response('', { status: 404 }), 1],
-])('after %s an operation with two retries is tried often enough', async (_, answer, times) => {
+])('Retries an operation up to two times after %s if that can help', async (_, answer, times) => {
   vi.useFakeTimers();
   answers(answer);
   const outcome = dataOperationFactory({ ...get, retryCount: 2 })({ id: 1 }).catch(() => 'failed');
@@ -84,13 +84,13 @@ test.each([
   expect(fetch.mock.calls).toHaveLength(times);
 });
 
-test('nothing is repeated unasked', async () => {
+test('Doesn’t retry a failed request unless the operation says so', async () => {
   answers(new Response('', { status: 503 }));
   await expect(dataOperationFactory(get)({ id: 1 })).rejects.toThrow();
   expect(fetch).toHaveBeenCalledOnce();
 });
 
-test('what is cached is answered anew to each caller, by address, and only reads are', async () => {
+test('Caches reads by URL, gives each caller its own copy, and never caches changes', async () => {
   answers(Response.json([3, 1, 2]));
   const definition = { ...get, cache: true };
   (await dataOperationFactory<number[]>(definition)({ id: 1 })).data.sort();
@@ -103,7 +103,7 @@ test('what is cached is answered anew to each caller, by address, and only reads
   expect(fetch).toHaveBeenCalledTimes(4);
 });
 
-test('a kept answer serves all who ask meanwhile, for its time or until something has changed; no failure is kept', async () => {
+test('A cached response is reused until it expires or a related change is sent', async () => {
   vi.useFakeTimers();
   answers(new Response('', { status: 500 }), Response.json([1]));
   const sum = dataOperationFactory<number[]>({ ...get, method: 'POST', cache: 60_000, follows: 'runs' });
@@ -123,7 +123,7 @@ test('a kept answer serves all who ask meanwhile, for its time or until somethin
 
 const Request = contract<{ client?: number }>('com.vandrel.test.operations.Request', BaseDTO, ['client']);
 
-test('a remote operation posts its envelope and reads contracts', async () => {
+test('A remote operation posts its request and converts the response into contracts', async () => {
   answers(Response.json({ data: { ns: 'com.vandrel.test.operations.Reply', attrs: [{ name: 'total', value: 5 }] } }));
   const read = dataOperationFactory({ ...load, generateOperationParams: (_params, client) => new Request(client) });
   const { data } = await read({}, 123);
@@ -151,19 +151,19 @@ test.each([
   ['a refused user', { messages: [message('ERROR')] }, 403, 'RemoteOperationError', 1],
   ['a failure without messages', {}, 500, 'RemoteOperationError', undefined],
   ['a page in place of a reply', '<html>', 200, 'RemoteOperationError', undefined],
-])('a remote operation fails on %s', async (_, reply, status, name, messages) => {
+])('A remote operation fails on %s', async (_, reply, status, name, messages) => {
   answers(typeof reply === 'string' ? new Response(reply) : Response.json(reply, { status }));
   const failure = await dataOperationFactory(load)().catch((error) => error);
   expect(failure).toMatchObject({ name, causedBy: { status } });
   expect(failure.messageGroup?.messages.length).toBe(messages);
 });
 
-test('warnings and notes let a reply through', async () => {
+test('Warnings and success messages don’t make a remote operation fail', async () => {
   answers(Response.json({ data: 1, messages: [message('WARNING', { messageStatus: 'ERROR' }), message('SUCCESS')] }));
   expect((await dataOperationFactory(load)()).data).toBe(1);
 });
 
-test('http takes its address from a function, or from the definition', async () => {
+test('An HTTP operation gets its URL from a function or from its definition', async () => {
   const registry = dataOperationFactory({
     callType: 'http',
     method: 'GET',
@@ -179,7 +179,7 @@ test('http takes its address from a function, or from the definition', async () 
   expect(lastAddress()).toBe('/4');
 });
 
-test('a function answers like a service, and an answer can be changed on its way', async () => {
+test('An operation can call a function instead of a service, and transform the result', async () => {
   const definition: DataOperationDefinition = {
     callType: 'function',
     invoke: async (params, data) => params.a + data,
@@ -188,7 +188,7 @@ test('a function answers like a service, and an answer can be changed on its way
   expect((await dataOperationFactory(definition)({ a: 1 }, 2)).data).toBe(6);
 });
 
-test('an operation is active under its id until it has settled', async () => {
+test('An operation is shown as loading until its request has finished', async () => {
   const { loading } = inject(ProgressService);
   const outcome = dataOperationFactory({ ...get, id: 'runs' })({ id: 1 });
   expect(loading.isActive('runs')).toBe(true);
@@ -196,7 +196,7 @@ test('an operation is active under its id until it has settled', async () => {
   expect(loading.isActive('runs')).toBe(false);
 });
 
-test('a guard refuses requests before they are sent', async () => {
+test('A guard can reject requests before they are sent', async () => {
   const stop = guardRequests(() => {
     throw new Error('Signed out');
   });
@@ -205,7 +205,7 @@ test('a guard refuses requests before they are sent', async () => {
   expect(fetch).not.toHaveBeenCalled();
 });
 
-test('on the phone a document opens through the file plugin', async () => {
+test('In the mobile app, a document opens through the file plugin with a safe file name', async () => {
   vi.stubGlobal('jspVars', { isPhoneGap: true });
   vi.stubGlobal('location', new URL('https://portal.example/'));
   const fired = vi.fn();

@@ -31,7 +31,7 @@ test.each<[way: string, definition: Partial<DialogDefinition>, leave: () => Prom
   ['its cross', { showClose: true }, () => press('Close'), '$closeButton', quiet],
   ['Escape', { closeByEscape: true }, pressEscape, undefined, quiet],
   ['a press outside', { closeByDocument: true }, pressOutside, undefined, quiet],
-])('by %s a dialog is left, and all kinds of callers learn how', async (_way, definition, leave, value, refusal) => {
+])('A user closes a dialog by %s, and the caller gets the matching result', async (_way, definition, leave, value, refusal) => {
   const service = inject(IVandrelDialogService);
   const { closePromise } = service.open({ view, ...definition });
   await expect.poll(titles).toEqual(['Asks']);
@@ -52,13 +52,13 @@ test.each<[way: string, definition: Partial<DialogDefinition>, leave: () => Prom
   await expect.poll(titles).toEqual([]);
 });
 
-test('the page’s first one comes before whatever else the page still has to draw', async () => {
+test('The first dialog opens before the rest of the page is drawn', async () => {
   inject(IVandrelDialogService).open({ view });
   await Promise.resolve();
   expect(titles()).toEqual(['Asks']);
 });
 
-test('neither Escape nor a press outside closes what does not say so, nor a press that began inside', async () => {
+test('Escape or a click outside closes a dialog only if it allows that', async () => {
   const service = inject(IVandrelDialogService);
   service.open({ view });
   await expect.poll(titles).toEqual(['Asks']);
@@ -72,7 +72,7 @@ test('neither Escape nor a press outside closes what does not say so, nor a pres
   expect(titles()).toEqual(['Asks', 'Outside']);
 });
 
-test('while something must not be interrupted, only the dialog itself closes', async () => {
+test('While a dialog is on hold, the user can’t close it', async () => {
   const signing = ({ hide, hold }: DialogProps<undefined, string>) => (
     <DialogFrame
       title="Sign"
@@ -99,7 +99,7 @@ test.each([
   ['its cross', () => press('Close')],
   ['a press outside', pressOutside],
   ['the way out that it offers', () => press('Cancel')],
-])('what somebody has entered is asked about at %s, and nothing that lies beneath', async (_way, leave) => {
+])('Asks about unsaved input in the dialog on %s, but not about the drawer below', async (_way, leave) => {
   const { stack, ask, user } = await drawTestDrawers();
   await stack('a');
   const writing = ({ leave: cancel }: DialogProps) => (
@@ -129,7 +129,7 @@ test.each([
   await expect.poll(titles).toEqual([]);
 });
 
-test('over drawer and dialog the upper one has focus and Escape, and gives the focus back to its opener', async () => {
+test('The top dialog has the focus and handles Escape, and then returns the focus', async () => {
   const { stack, open } = await drawTestDrawers();
   const service = inject(IVandrelDialogService);
   await stack('a');
@@ -153,7 +153,7 @@ test('over drawer and dialog the upper one has focus and Escape, and gives the f
   expect(open()).toBe('a');
 });
 
-test('a dialog whose view breaks says so and lets go of the page', async () => {
+test('A dialog whose content fails shows an error and can be closed', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => undefined);
   const { closePromise } = inject(IVandrelDialogService).open({
     view: () => {
@@ -165,7 +165,7 @@ test('a dialog whose view breaks says so and lets go of the page', async () => {
   await expect(closePromise).resolves.toEqual({ value: undefined });
 });
 
-test('dialogs go with the screen that opened them; what is for the page stays, and so does what a change itself asks', async () => {
+test('Dialogs close when the user leaves the screen that opened them, unless they are for the whole page', async () => {
   const state = inject(GlobalStateService);
   const service = inject(IVandrelDialogService);
   service.open({ view, data: 'Sign in', isForPage: true });

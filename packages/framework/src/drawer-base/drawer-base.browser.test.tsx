@@ -27,7 +27,7 @@ async function buyoutDrawer(saving = { is: false }, code = {}) {
   return { ...drawn, base, init, reports, open: () => drawn.drawers.stacks.listPanelDrawer.map(({ id }) => id).join('') };
 }
 
-test('every way out is asked about once and reported with its cause', async () => {
+test('Each way of closing a drawer asks the user once and reports the cause', async () => {
   const { base, user, reports, open } = await buyoutDrawer();
   user.leaves = false;
   await userEvent.click(document.querySelector('[data-open] .qel-drawers-overlay')!, { position: { x: 9, y: 9 } });
@@ -49,7 +49,7 @@ test('every way out is asked about once and reported with its cause', async () =
   expect(reports).toEqual([['asked', 'back', false, true], 'leaves', ['left', 'back', false, true]]);
 });
 
-test('coming back it is as it was, unless it is handed another context; work on its way to the server is not reported', async () => {
+test('Returning to a drawer keeps its state, unless it gets another context', async () => {
   const saving = { is: true };
   const { base, drawers, forms, init, reports, open } = await buyoutDrawer(saving);
   expect(base.context).toBe('Marisol');
@@ -70,7 +70,7 @@ test('coming back it is as it was, unless it is handed another context; work on 
   expect(reports.at(-1)).toEqual(['left', undefined, false, false]);
 });
 
-test('a drawer over it takes its unsaved work along only after the question, also while that one is still on its way', async () => {
+test('Closing a drawer that covers unsaved changes asks the user first, even while it still loads', async () => {
   const code = promiseWithResolvers();
   const { base, drawers, user, log, open } = await buyoutDrawer(undefined, { c: () => code.promise });
   const covered = base.open('c');
@@ -83,7 +83,7 @@ test('a drawer over it takes its unsaved work along only after the question, als
   await covered;
 });
 
-test('a late answer leaves the next drawer of its kind alone', async () => {
+test('A late response doesn’t affect the next drawer of the same kind', async () => {
   const { base, drawers, forms, open } = await buyoutDrawer();
   await drawers.openDrawer('b', 'listPanelDrawer', 'Cole');
   forms.setDirty('form of b');

@@ -30,7 +30,7 @@ test.each(Object.entries(ways))('three deep with unsaved work, %s asks once for 
   expect(log).toEqual(['leave', 'c unloaded', 'b unloaded', 'a unloaded']);
 });
 
-test('a check that waits for a change of state, which waits for it, gives up in the end; the drawer can be closed again', async () => {
+test('A close check that never finishes times out, and the drawer can be closed again', async () => {
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => undefined);
   const navigateCheck = vi.fn();
   const drawn = await drawTestDrawers({ steps: { a: { navigateCheck } } });
@@ -46,7 +46,7 @@ test('a check that waits for a change of state, which waits for it, gives up in 
   expect(drawn.open()).toBe('');
 });
 
-test('Escape goes back by one, and each drawer hears why it closes before it is asked', async () => {
+test('Escape closes only the top drawer, and each drawer learns the cause before the user is asked', async () => {
   const heard: unknown[] = [];
   const closeRequested = ({ all, payload }: any) => heard.push([all, payload.requestedBy]);
   const { drawers, stack, user, open } = await drawTestDrawers({ steps: { a: { closeRequested }, b: { closeRequested } } });
@@ -64,7 +64,7 @@ test('Escape goes back by one, and each drawer hears why it closes before it is 
   ]);
 });
 
-test('a context arrives as it is, also at a controller that registers late, and registering ends once `load` was called', async () => {
+test('A drawer receives its context unchanged, even if its controller registers late', async () => {
   const { drawers, globalState } = await drawTestDrawers({ screens: { late: lazyScreen(async () => () => <p>Late</p>) } });
   const context = { onSave: () => undefined, rows: new Set([1]) };
   await drawers.openDrawer('late', 'listPanelDrawer', context);
@@ -91,7 +91,7 @@ test('a context arrives as it is, also at a controller that registers late, and 
   expect((steps[0] as unknown[])[2]).toBe(context);
 });
 
-test('a second request for a drawer on its way joins the first, and the latest wish reaches it', async () => {
+test('A second request for a drawer that is still loading joins the first, and its context wins', async () => {
   const code = promiseWithResolvers();
   const init = vi.fn();
   const { drawers, log, open } = await drawTestDrawers({ steps: { b: { init } }, code: { b: () => code.promise } });
@@ -108,7 +108,7 @@ test('a second request for a drawer on its way joins the first, and the latest w
   expect(log).toEqual([]);
 });
 
-test('covering keeps what `pause` gives, and the return finds it; a record of the drawer’s own lasts as long as the drawer', async () => {
+test('A covered drawer gets back the state that it saved when it was paused', async () => {
   const calls: unknown[] = [];
   const step =
     (name: string, answer?: unknown) =>
@@ -157,7 +157,7 @@ test.each([
   ['a rejection', () => Promise.reject(new Error('Not now'))],
   ['`false`', () => false],
   ['an error that it resolves with', async () => new Error('Not now')],
-])('a drawer stays on %s, uncovered and where it was', async (_answer, navigateCheck) => {
+])('A drawer stays open if its close check gives %s', async (_answer, navigateCheck) => {
   const { drawers, open, log } = await drawTestDrawers({ steps: { a: { navigateCheck } } });
   await drawers.openDrawer('a', 'appDrawer');
   const quiet = { name: 'UserCancellationError', severity: 'NONE' };
@@ -168,7 +168,7 @@ test.each([
   expect(log).toEqual([]);
 });
 
-test('a close asked for from inside the running check settles at once, and that check decides', async () => {
+test('Closing a drawer from inside its own close check doesn’t block, and the check still decides', async () => {
   const answers = [false, true];
   const check = vi.fn();
   const page: Page = await drawTestDrawers({
@@ -191,7 +191,7 @@ test('a close asked for from inside the running check settles at once, and that 
   expect(check).toHaveBeenCalledTimes(2);
 });
 
-test('drawers take each other’s places: the top one’s, or that of all above a named one', async () => {
+test('A new drawer replaces the top one, and returning to a drawer closes all above it', async () => {
   const farewells: unknown[] = [];
   const unload = (_state: unknown, context: unknown) => farewells.push(context);
   const { drawers, stack, open } = await drawTestDrawers({ steps: { b: { unload } } });
@@ -207,7 +207,7 @@ test('drawers take each other’s places: the top one’s, or that of all above 
   expect(open()).toBe('ad');
 });
 
-test('others hear when a drawer opens, and what it hands back when it closes', async () => {
+test('Listeners learn when a drawer opens, and what it returns when it closes', async () => {
   const { drawers } = await drawTestDrawers();
   const opened = vi.fn();
   const closed = vi.fn();
@@ -219,7 +219,7 @@ test('others hear when a drawer opens, and what it hands back when it closes', a
   for (const remove of removers) remove.unregister();
 });
 
-test('what is not open cannot be closed: quietly refused, so that a late answer closes nobody else’s drawer', async () => {
+test('Closing a drawer that isn’t open is refused silently, and leaves other drawers open', async () => {
   const { drawers, open } = await drawTestDrawers();
   await drawers.openDrawer('a', 'appDrawer');
   for (const close of [
@@ -233,7 +233,7 @@ test('what is not open cannot be closed: quietly refused, so that a late answer 
   await expect(drawers.openDrawer('nowhere', 'appDrawer')).rejects.toMatchObject({ severity: 'NONE', drawer: 'nowhere' });
 });
 
-test('a change of application asks once and takes the open drawers along, but not the one that the new application opens', async () => {
+test('Switching applications asks once and closes all drawers, except one that the new application opens', async () => {
   const navigateCheck = vi.fn();
   const { drawers, globalState, app, stack, forms, log, open } = await drawTestDrawers({ steps: { b: { navigateCheck } } });
   await stack('a', 'b');
@@ -256,14 +256,14 @@ test('a change of application asks once and takes the open drawers along, but no
   expect(log).toEqual(['leave', 'c unloaded']);
 });
 
-test('a drawer that is closed as soon as it was asked for does not stay', async () => {
+test('A drawer that is closed right after it was requested doesn’t stay open', async () => {
   const { drawers, open } = await drawTestDrawers();
   const opening = drawers.openDrawer('a', 'appDrawer');
   await Promise.allSettled([drawers.closeDrawer('a'), opening]);
   expect(open()).toBe('');
 });
 
-test('a drawer that closes while it still prepares itself is not loaded any more', async () => {
+test('A drawer that is closed while it initializes isn’t loaded', async () => {
   const data = promiseWithResolvers();
   const load = vi.fn();
   const { drawers } = await drawTestDrawers({ steps: { a: { init: () => data.promise, load } } });

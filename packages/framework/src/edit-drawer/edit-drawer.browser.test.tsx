@@ -44,7 +44,7 @@ async function contactDrawer(options: Partial<EditDrawerOptions<Contact, { conta
   return { ...drawn, openContact, edit, handed, phone: screen.getByLabelText('Phone'), save: button('Save') };
 }
 
-test('nothing can be saved before there is something to edit; then its first field has the focus', async () => {
+test('The user can’t save before the record has loaded, and then the first field gets the focus', async () => {
   const record = promiseWithResolvers<Contact>();
   const send = vi.fn();
   const { edit, phone, save } = await contactDrawer({ open: () => record.promise, save: send });
@@ -70,7 +70,7 @@ test.each([true, false])(
   },
 );
 
-test('what was changed back is no work to lose', async () => {
+test('A change that the user has reverted doesn’t count as unsaved', async () => {
   const { phone, edit, forms } = await contactDrawer({});
   await phone.fill('555 0199');
   edit.change({ manager: 'Marisol' });
@@ -85,7 +85,7 @@ test('what was changed back is no work to lose', async () => {
 test.each([
   ['goes on with the answer', { isMeant: true }, 'a'],
   ['stays where nothing was chosen', undefined, 'acontact'],
-])('who is asked something while it is being saved %s', async (_way, answer, left) => {
+])('A user who is asked something during a save %s', async (_way, answer, left) => {
   const sent = vi.fn();
   const { edit, drawers, open, phone } = await contactDrawer({
     save: async () => {
@@ -104,7 +104,7 @@ test.each([
   expect(sent.mock.calls).toEqual(answer ? [[answer]] : []);
 });
 
-test('who enters several goes on with the next one, which has nothing of the one before', async () => {
+test('When the user adds several records, the next one starts with its defaults only', async () => {
   const { phone, save, edit, open, forms } = await contactDrawer({ next: () => ({ phone: '555 0' }) });
   await phone.fill('555 0199');
   edit.change({ manager: 'Marisol' });
@@ -116,7 +116,7 @@ test('who enters several goes on with the next one, which has nothing of the one
   expect(forms.isDirty(edit.formId)).toBe(false);
 });
 
-test('whatever goes wrong shows in the drawer; nothing is typed into a record on its way, and the field has the focus again', async () => {
+test('After a failed save, the drawer shows the error, keeps the input and returns the focus', async () => {
   const answer = promiseWithResolvers();
   const { phone, open } = await contactDrawer({ save: () => answer.promise });
   await phone.fill('555 0199');
@@ -130,7 +130,7 @@ test('whatever goes wrong shows in the drawer; nothing is typed into a record on
   expect(open()).toBe('acontact');
 });
 
-test('opened again before the page has heard of what was just saved, it begins with that', async () => {
+test('A drawer that is reopened right after a save shows the saved record', async () => {
   let stored = contact;
   const send = vi.fn(async (saved: Contact) => {
     stored = saved;
@@ -148,7 +148,7 @@ test('opened again before the page has heard of what was just saved, it begins w
   expect(stored).toEqual(contact);
 });
 
-test('whoever leaves it while it is being saved, and corrects it at once, is not overtaken by that', async () => {
+test('A user who leaves during a save can reopen the record and correct it', async () => {
   let stored = contact;
   const slow = promiseWithResolvers();
   const send = vi.fn(async (saved: Contact) => {
@@ -171,7 +171,7 @@ test('whoever leaves it while it is being saved, and corrects it at once, is not
   expect(stored.phone).toBe('555 0123');
 });
 
-test('what was left while it was being saved arrives before what is saved after it', async () => {
+test('A save that the user has left running finishes before the next one is sent', async () => {
   const answers = [promiseWithResolvers(), promiseWithResolvers()];
   const send = vi.fn(() => answers[send.mock.calls.length - 1]!.promise);
   const { phone, save, open, openContact } = await contactDrawer({ save: send });
@@ -191,7 +191,7 @@ test('what was left while it was being saved arrives before what is saved after 
   await expect.poll(open).toBe('a');
 });
 
-test('another drawer hands its choice over, and what was typed is still there', async () => {
+test('Another drawer returns the user’s choice, and the typed input is kept', async () => {
   const { edit, drawers, phone, forms } = await contactDrawer({});
   await phone.fill('555 0199');
   void edit.ask('b');
@@ -206,7 +206,7 @@ test('another drawer hands its choice over, and what was typed is still there', 
   await expect.element(screen.getByText('Reports to Marisol')).toBeVisible();
 });
 
-test('what is saved under another drawer goes when it would show again, and is never sent twice', async () => {
+test('A drawer that was saved while covered closes when it would reappear, and saves only once', async () => {
   const answer = promiseWithResolvers();
   const send = vi.fn(() => answer.promise);
   const { edit, drawers, open } = await contactDrawer({ save: send });
@@ -225,7 +225,7 @@ test.each([
   ['stay', 'Stay', 'acontact', []],
   ['leave it to itself', 'Leave now', 'a', [[undefined]]],
   ['wait, and the drawer below has what was saved', undefined, 'a', [['555 0199']]],
-])('who closes it while it is being saved can %s; nobody is told that it will be lost', async (_way, answer, left, below) => {
+])('A user who closes the drawer during a save can %s', async (_way, answer, left, below) => {
   const saving = promiseWithResolvers<string>();
   const { edit, phone, save, open, ask, handed } = await contactDrawer({ save: () => saving.promise, handsBack: true });
   await phone.fill('555 0199');
@@ -242,7 +242,7 @@ test.each([
   expect(ask).not.toHaveBeenCalled();
 });
 
-test('who has left before it failed is told, wherever they are', async () => {
+test('A user who has already left the drawer is told that the save failed', async () => {
   const answer = promiseWithResolvers();
   const { edit, drawers } = await contactDrawer({ save: () => answer.promise });
   const saved = edit.save();

@@ -2,12 +2,12 @@ import { actionBound, makeObservable, observableRef } from 'mobx';
 import { DrawerBase, type DrawerOptions } from '../drawer-base/drawer-base';
 import type { DrawerContext, DrawerId } from '../drawers/drawers';
 import { type CurrentRecord, EditBase, type ToastText } from '../edit-form/edit-base';
-import type { FieldRules } from '../edit-form/edited-value';
+import type { FieldDependencies } from '../edit-form/edited-value';
 import { logAndSwallow } from '../errors/errors';
 import type { ClientSelectionItem, GlobalState } from '../global-state/types';
 import type { Place } from '../place/place';
 
-export interface EditDrawerOptions<T, C> extends Omit<DrawerOptions<C>, 'forms' | 'isSaving'>, FieldRules<T> {
+export interface EditDrawerOptions<T, C> extends Omit<DrawerOptions<C>, 'forms' | 'isSaving'>, FieldDependencies<T> {
   /** Returns the record to edit, from the context that the drawer was opened with. The drawer edits a copy of it. */
   open(context: C): T | PromiseLike<T>;
   /**

@@ -13,7 +13,7 @@ import { LocaleService } from '../locale/locale';
 import { ProgressService } from '../progress/progress';
 import { ServerMessageService } from '../server-messages/server-messages';
 import { toast } from '../toasts/toasts';
-import { editedValue, type FieldRules, isEmpty } from './edited-value';
+import { editedValue, type FieldDependencies, isFieldBlank } from './edited-value';
 import { RecentSaves } from './recent-saves';
 
 /** The message after saving: a translation key or a text. It may depend on the response. */
@@ -51,7 +51,7 @@ export abstract class EditBase<T extends object> {
   private readonly progress = inject(ProgressService);
   private readonly recentSaves = inject(RecentSaves);
 
-  constructor(protected readonly options: FieldRules<T> & { now?(...context: any[]): CurrentRecord<T> }) {
+  constructor(protected readonly options: FieldDependencies<T> & { now?(...context: any[]): CurrentRecord<T> }) {
     makeObservable(this, { value: observableRef, known: observableRef, change: actionBound, save: actionBound });
     this.field = this.field.bind(this);
     this.isDirty = this.isDirty.bind(this);
@@ -132,7 +132,7 @@ export abstract class EditBase<T extends object> {
 
   /** Returns whether the user has entered something in this field since the form was opened. */
   isEntered(name: keyof T & string): boolean {
-    return !isEmpty(this.entered[name]);
+    return !isFieldBlank(this.entered[name]);
   }
 
   /**

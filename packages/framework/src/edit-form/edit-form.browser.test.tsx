@@ -35,7 +35,7 @@ function payRate(options: Partial<ConstructorParameters<typeof EditForm<{ rate: 
   return { edit, root, move: () => root.render(<PayRate key="other" />) };
 }
 
-test('a form in a page is sent once, as it was then; a failure stands above it, and what is saved is no work to lose', async () => {
+test('A form on a page is sent only once, and shows an error above it if the save fails', async () => {
   const answer = promiseWithResolvers();
   const send = vi.fn(() => answer.promise);
   const { edit } = payRate({ save: send });
@@ -57,7 +57,7 @@ test('a form in a page is sent once, as it was then; a failure stands above it, 
   expect(forms.isDirty(edit.formId)).toBe(true);
 });
 
-test('what has arrived without an answer and is changed back is sent once more, though it is as it was stored', async () => {
+test('After a lost response, a value that the user changes back is sent again', async () => {
   let stored = '20';
   const edit = new EditForm({
     start: { rate: stored },
@@ -77,7 +77,7 @@ test('what has arrived without an answer and is changed back is sent once more, 
   expect(edit.value.rate).toBe('20');
 });
 
-test('a figure that was refused here and is a colleague’s by now is not written over unseen, once it is typed back', async () => {
+test('After a refused save, restoring the old value doesn’t overwrite a colleague’s change', async () => {
   let stored = { rate: '20', note: '' };
   let refusal: Error | undefined = new ValidationError('Somebody else is at it.');
   const edit = new EditForm({
@@ -96,7 +96,7 @@ test('a figure that was refused here and is a colleague’s by now is not writte
   expect(stored).toEqual({ rate: '24.50', note: 'By mail' });
 });
 
-test('what is proposed for a field gives way to what somebody enters there, until they empty it', () => {
+test('A suggested value follows the other field until the user enters one', () => {
   const edit = new EditForm({ start: { from: '', to: '' }, proposed: ({ from }) => ({ to: from }), save: () => undefined });
   const begin = (from: string) => edit.change({ from });
   begin('2027-01-12');
@@ -109,7 +109,7 @@ test('what is proposed for a field gives way to what somebody enters there, unti
   expect(edit.value.to).toBe('2027-01-14');
 });
 
-test('what is proposed for a stored record follows only from what has changed, and goes back with it', () => {
+test('In a stored record, a suggested value changes only if the field that it depends on has changed', () => {
   const stored = { from: '2027-01-12', to: '2027-01-15', pay: '2027-01-20', note: '' };
   const edit = new EditForm({ start: stored, proposed: ({ from, to }) => ({ to: from, pay: to }), save: () => undefined });
   edit.change({ note: 'By mail' });
@@ -121,7 +121,7 @@ test('what is proposed for a stored record follows only from what has changed, a
   expect(edit.value).toEqual(stored);
 });
 
-test('what cannot stand beside another field is back once it can', () => {
+test('A value that another field rules out returns when it is allowed again', () => {
   const edit = new EditForm({
     start: { state: '', city: '' },
     ruledOut: ({ state }) => (state === 'TX' ? { city: '' } : {}),
@@ -136,16 +136,16 @@ test('what cannot stand beside another field is back once it can', () => {
   expect(edit.value.city).toBe('');
 });
 
-test('each choice has what was entered for it, and a colleague’s never comes between', async () => {
+test('Each option keeps the value that the user entered for it, and is never mixed with a colleague’s', async () => {
   const stored = { unit: '%', amount: '3', note: '' };
   let now = stored;
   const save = vi.fn();
   const open = () => new EditForm({ start: stored, now: () => now, perChoice: () => ({ unit: { amount: '' } }), save });
   const edit = open();
-  const amounts = ['$', '%', '$', '%'].map((unit, at) => {
+  const amounts = ['$', '%', '$', '%'].map((unit, index) => {
     edit.field('unit').onChange(unit);
     const { amount } = edit.value;
-    edit.change({ amount: `${at + 4}` });
+    edit.change({ amount: `${index + 4}` });
     return amount;
   });
   expect(amounts).toEqual(['', '3', '4', '5']);
@@ -164,7 +164,7 @@ test('each choice has what was entered for it, and a colleague’s never comes b
   expect(save).toHaveBeenCalledExactlyOnceWith({ unit: '%', amount: '5', note: 'By mail' });
 });
 
-test('what is ticked again in a list stands where it stood: that is no work to lose', () => {
+test('Unticking a list item and ticking it again isn’t an unsaved change', () => {
   const edit = new EditForm({ start: { days: ['Mon', 'Tue', 'Wed'] }, save: () => undefined });
   const tick = (day: string, isIn: boolean) => edit.member('days', day).onChange(isIn);
   for (const [day, isIn] of [
@@ -179,7 +179,7 @@ test('what is ticked again in a list stands where it stood: that is no work to l
   expect(edit.member('days', 'Fri').value).toBe(false);
 });
 
-test('what others have changed stays while somebody edits on, and what is ruled out is still known', async () => {
+test('A colleague’s changes are kept while the user continues to edit after a failed save', async () => {
   let now = { state: 'OH', city: 'Dayton', pay: '20', note: '' };
   const edit = new EditForm({
     start: now,
@@ -195,7 +195,7 @@ test('what others have changed stays while somebody edits on, and what is ruled 
   expect(edit.value).toEqual({ state: 'OH', city: 'Columbus', pay: '30', note: 'By mail' });
 });
 
-test('drawn anew, a form still holds what was typed, and whoever leaves is asked', async () => {
+test('A form that is drawn again keeps the typed input, and still counts as unsaved', async () => {
   const { edit, move } = payRate({});
   await rate.fill('24.50');
   const before = rate.element();
@@ -204,7 +204,7 @@ test('drawn anew, a form still holds what was typed, and whoever leaves is asked
   expect(inject(FormManager).isDirty(edit.formId)).toBe(true);
 });
 
-test('who leaves while it is saved is asked only if that fails', async () => {
+test('A user who leaves during a save is asked only if the save fails', async () => {
   const answers = [promiseWithResolvers(), promiseWithResolvers()];
   const { edit } = payRate({ save: vi.fn(() => answers[1]!.promise).mockReturnValueOnce(answers[0]!.promise) });
   const question = button('Stay');
@@ -224,7 +224,7 @@ test('who leaves while it is saved is asked only if that fails', async () => {
   expect(edit.value.rate).toBe('25');
 });
 
-test('who has left before it failed is told whose it was', async () => {
+test('A user who left before the save failed is told whose record it was', async () => {
   const answer = promiseWithResolvers();
   const { root } = payRate({ start: { rate: '24.50' }, save: () => answer.promise });
   await save.click();
@@ -233,7 +233,7 @@ test('who has left before it failed is told whose it was', async () => {
   await expect.element(page.getByText('Marisol Alvarez: Your last change wasn’t saved')).toBeVisible();
 });
 
-test('who works for another company by then is told of which one it was', async () => {
+test('A user who has switched companies is told for which company the save failed', async () => {
   const turnTo = (name: string) =>
     inject(GlobalStateService).setState({ clients: [{ caid: name, displayName: name } as ClientSelectionItem] });
   const answer = promiseWithResolvers();
@@ -246,7 +246,7 @@ test('who works for another company by then is told of which one it was', async 
   await expect.element(page.getByText('Juniper: Your last change wasn’t saved')).toBeVisible();
 });
 
-test('who has left a job that runs on is not told that it failed', async () => {
+test('A user who left while a job was running isn’t told that it failed', async () => {
   const [leaving, looked] = [new AbortController(), vi.fn(async () => 'RUNNING')];
   const { edit, root } = payRate({
     start: { rate: '24.50' },
@@ -261,7 +261,7 @@ test('who has left a job that runs on is not told that it failed', async () => {
   expect(tell).not.toHaveBeenCalled();
 });
 
-test('a dialog closes with what saving answers; it can be left while that is still to come', async () => {
+test('A dialog closes with the result of its save, and can be left while it is still saving', async () => {
   const answers = [promiseWithResolvers<string>(), promiseWithResolvers<string>()];
   const open = (answer: Promise<string>) =>
     inject(IVandrelDialogService).open<string>({
@@ -284,7 +284,7 @@ test('a dialog closes with what saving answers; it can be left while that is sti
   expect(await kept).toEqual({ value: '24.50' });
 });
 
-test('what is stored in an older form keeps nobody from changing the rest; what is typed is checked', async () => {
+test('Stored values in an old format don’t block a save, but typed values are validated', async () => {
   const stored = { title: 'Baker', phone: '555-0110 x4', email: 'none', birthday: '0001-01-01' };
   const send = vi.fn();
   const edit = new EditForm({ start: stored, now: () => stored, save: (sent) => send(sent) });

@@ -1,11 +1,11 @@
 import { UserCancellationError } from '../errors/errors';
 import { type CurrentRecord, EditBase, type ToastText } from './edit-base';
-import type { FieldRules } from './edited-value';
+import type { FieldDependencies } from './edited-value';
 
 export type { EditBase, EditedField } from './edit-base';
-export type { FieldRules } from './edited-value';
+export type { FieldDependencies } from './edited-value';
 
-export interface EditFormOptions<T, R> extends FieldRules<T> {
+export interface EditFormOptions<T, R> extends FieldDependencies<T> {
   /** The record to edit. The form edits a copy of it. */
   start: T;
   /** Loads the current record before saving, so that only the user's changes are saved and those of others aren't overwritten. */

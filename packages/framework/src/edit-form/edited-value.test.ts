@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import { editedValue, type FieldRules } from './edited-value';
+import { editedValue, type FieldDependencies } from './edited-value';
 
 const stored = { from: '2027-01-12', to: '2027-01-15', pay: '', state: 'OH', city: 'Columbus' };
-const rules: FieldRules<typeof stored> = {
+const rules: FieldDependencies<typeof stored> = {
   proposed: ({ from, to }) => ({ to: from, pay: to }),
   ruledOut: ({ state, city }) => (state === 'TX' && city === 'Columbus' ? { city: '' } : {}),
 };
@@ -13,7 +13,7 @@ function after(...changes: Partial<typeof stored>[]) {
   return changes.map((change) => editedValue(stored, Object.assign(entered, change), change, rules)).at(-1);
 }
 
-test('the same last values are the same in whatever order they were entered, also after slips', () => {
+test('The same final input gives the same record, in whatever order the fields were edited', () => {
   const [from, pay, state, slip] = [{ from: '2027-01-13' }, { pay: '2027-01-20' }, { state: 'OH' }, { state: 'TX' }];
   const expected = { ...stored, ...from, to: from.from, ...pay };
   for (const order of [

@@ -1,7 +1,7 @@
 import { pickBy } from 'es-toolkit';
 import { isSame } from '../known-record/merge-edits';
 
-export interface FieldRules<T> {
+export interface FieldDependencies<T> {
   /**
    * Returns values for fields in which the user has entered nothing, depending on the other fields. A stored value stays until the proposal
    * differs from that for `before`, the record as it was opened:
@@ -26,7 +26,7 @@ export interface FieldRules<T> {
   perChoice?(value: T): { [Name in keyof T]?: Partial<T> };
 }
 
-export const isEmpty = (value: unknown): boolean => value === undefined || value === '';
+export const isFieldBlank = (value: unknown): boolean => value === undefined || value === '';
 
 /**
  * Returns the values of a form. They depend on the stored record and the user's input, but not on the order of the input. A field that was
@@ -37,12 +37,12 @@ export function editedValue<T extends object>(
   stored: T,
   entered: Partial<T>,
   justNow: Partial<T>,
-  { proposed, ruledOut }: FieldRules<T>,
+  { proposed, ruledOut }: FieldDependencies<T>,
 ): T {
   const own = { ...stored, ...entered };
   const usual: Partial<T> = proposed?.(stored, stored) ?? {};
   const proposals: Partial<T> = proposed?.(own, stored) ?? {};
-  const isOpen = (name: keyof T) => isEmpty(own[name]) || (!(name in entered) && !isSame(proposals[name], usual[name]));
+  const isOpen = (name: keyof T) => isFieldBlank(own[name]) || (!(name in entered) && !isSame(proposals[name], usual[name]));
   const value = { ...own, ...pickBy(proposals, (_, name) => isOpen(name as keyof T)), ...justNow };
   return { ...value, ...ruledOut?.(value, stored) };
 }

@@ -3,7 +3,7 @@ import { ClientEntitlementsService } from './entitlements';
 
 const closed = { visible: false, enabled: false, enableFull: false, masked: true, partialMask: true };
 
-test('everything is closed until the entitlements are there, and for what they do not name', async () => {
+test('Denies access until the entitlements have loaded, and to anything that they don’t list', async () => {
   const service = new ClientEntitlementsService();
   const security = service.getFormSecurity('A1');
   expect(security.getCompPerms('V1_PAY')).toEqual(closed);
@@ -29,19 +29,19 @@ test.each<[string, unknown]>([
   ['beside a company of which nothing is told', { A1: { components: { V1_PAY: permissions } }, B2: null }],
   ['as a list', [{ caid: 'A1', components: { V1_PAY: permissions } }]],
   ['as lists', [{ caid: 'A1', components: [{ code: 'V1_PAY', ...permissions }] }]],
-])('entitlements are read %s', (_, data) => {
+])('Reads entitlements %s', (_, data) => {
   const service = new ClientEntitlementsService();
   service.setComponentPermissions(data);
   expect(service.getFormSecurity('A1').getCompPerms('V1_PAY')).toEqual({ ...closed, visible: true, masked: false, partialMask: false });
 });
 
-test('entitlements in a form that nobody can read are a failure, not closed doors', () => {
+test('Entitlements in an unknown format cause an error instead of denied access', () => {
   const read = (data: unknown) => () => new ClientEntitlementsService().setComponentPermissions(data);
   for (const strange of [null, '<h1>Sign in</h1>', { A1: ['V1_PAY'] }, [{ company: 'A1' }]]) expect(read(strange)).toThrow();
   expect(read({})).not.toThrow();
 });
 
-test('a failure reaches those who wait, now and later', async () => {
+test('If the entitlements fail to load, pending and later calls reject', async () => {
   const service = new ClientEntitlementsService();
   const waiting = service.waitForEntitlements();
   service.setEntitlementsFailed(new Error('No answer'));

@@ -13,7 +13,7 @@ const report = (error: unknown, id = 'shifts') => inject(ErrorHandler).createErr
 const alerts = () => [...document.querySelectorAll('[role=alert]')].map((alert) => alert.textContent);
 const shifts = <QelReusableError id="shifts" onRetry={() => undefined} />;
 
-test('an error takes the place of what it concerns; the other try runs the load and gives back what was typed', async () => {
+test('An error replaces the content, and a retry loads again and restores the typed input', async () => {
   const load = vi.fn();
   draw(
     <QelReusableError id="shifts" onRetry={load}>
@@ -38,7 +38,7 @@ const refused = Object.assign(new RemoteOperationError('Refused'), { messageGrou
 test.each([
   ['a text', 'An unknown error occurred', 'An unknown error occurred'],
   ['what the service said', refused, 'Late <b>shift</b>'],
-])('%s is shown, as text', async (_kind, error, text) => {
+])('The error display shows %s as plain text', async (_kind, error, text) => {
   draw(shifts);
   report(error);
   await expect.poll(alerts).toEqual([expect.stringContaining(text)]);
@@ -46,7 +46,7 @@ test.each([
   await expect.poll(alerts).toEqual([]);
 });
 
-test('without another try it stands above what it concerns, and comes into view there', async () => {
+test('An error without a retry appears above the content and scrolls into view', async () => {
   draw(
     <QelReusableError id="shifts">
       <p style={{ height: 3000 }}>Form</p>
@@ -59,7 +59,7 @@ test('without another try it stands above what it concerns, and comes into view 
   await expect.element(page.getByText('Not saved')).toBeInViewport();
 });
 
-test('what the user cancelled is not shown', async () => {
+test('Shows no error if the user has canceled', async () => {
   draw(shifts);
   report(new UserCancellationError());
   report('Real');
@@ -67,7 +67,7 @@ test('what the user cancelled is not shown', async () => {
   expect(alerts()[0]).toContain('Real');
 });
 
-test('the last display of an id shows the error, the one before it when that has gone', async () => {
+test('If two displays have the same id, the newer one shows the error until it is removed', async () => {
   draw(<main>{shifts}</main>);
   await expect.poll(() => document.querySelector('main > div')).not.toBeNull();
   const upper = draw(<aside>{shifts}</aside>);
@@ -80,7 +80,7 @@ test('the last display of an id shows the error, the one before it when that has
   await expect.poll(places).toEqual(['main']);
 });
 
-test('an error waits for its display, but not beyond its screen', async () => {
+test('An error waits for its display, but is dropped when the user leaves the screen', async () => {
   const { drawers } = await drawTestDrawers();
   report('Waits');
   const first = draw(shifts);

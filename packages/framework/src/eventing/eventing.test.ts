@@ -3,7 +3,7 @@ import { UserCancellationError } from '../errors/errors';
 import { Tracker } from '../tracking/tracking';
 import { broadcast, EventingService, onBroadcast, onChanges, tellChange, timesChanged } from './eventing';
 
-test('an announcement is held by its subscribers and rejects with the first refusal, after all have answered', async () => {
+test('An announcement waits for all subscribers, then rejects with the first error', async () => {
   const eventing = new EventingService();
   const log: unknown[] = [];
   eventing.subscribe('leave', async (event) => {
@@ -25,7 +25,7 @@ test('an announcement is held by its subscribers and rejects with the first refu
   await expect(eventing.announce('frame', 'nobody')).resolves.toBeUndefined();
 });
 
-test('whoever does not wait for an announcement loses nothing to its failure, which is tracked, unless it is an answer', async () => {
+test('A failed announcement that the caller doesn’t await is tracked, unless the user canceled', async () => {
   const tracked = vi.spyOn(Tracker.errors, 'log');
   const eventing = new EventingService();
   eventing.subscribe('leave', () => Promise.reject(new Error('Broken')));
@@ -36,7 +36,7 @@ test('whoever does not wait for an announcement loses nothing to its failure, wh
   await expect.poll(() => tracked.mock.calls).toEqual([[expect.objectContaining({ message: 'Broken' })]]);
 });
 
-test('a failing listener keeps a broadcast from nobody, and who has gone meanwhile hears nothing more', () => {
+test('A failing listener doesn’t stop a broadcast, and removed listeners don’t receive it', () => {
   const heard = vi.fn();
   const gone = vi.fn();
   onBroadcast('pay changed', () => leave());
@@ -52,7 +52,7 @@ test('a failing listener keeps a broadcast from nobody, and who has gone meanwhi
   expect(gone).not.toHaveBeenCalled();
 });
 
-test('a change is told here and in the browser’s other windows, and theirs is heard here', async () => {
+test('A change is announced in this window and in the browser’s other windows', async () => {
   const other = new BroadcastChannel('vandrel.changes');
   onTestFinished(() => other.close());
   const toOthers = vi.fn();

@@ -12,7 +12,7 @@ const filters = (check?: ConstructorParameters<typeof Filters>[1]) =>
   );
 const kitchen = [{ id: '7', name: 'Kitchen' }];
 
-test('what is edited counts once it is applied, all or only some of it; given values outlive a reset', () => {
+test('Edited filters take effect only when they are applied, and a reset keeps fixed values', () => {
   const all = filters();
   all.edit({ status: [], unit: kitchen, period: '2026-04' });
   all.apply('unit', 'period');
@@ -29,7 +29,7 @@ test('what is edited counts once it is applied, all or only some of it; given va
   expect(all.applied.period).toBe('2026-04');
 });
 
-test('a filter counts once however much is chosen, but for one whose options narrow in ways of their own', () => {
+test('A filter counts once however many options are chosen, unless it combines several filters', () => {
   const scheduled = optionsFilter({ shifts: 'Scheduled', off: 'Time off' }, ['shifts', 'off']);
   const all = new Filters({
     status: optionsFilter({ a: 'A', b: 'B' }, ['a', 'b']),
@@ -39,7 +39,7 @@ test('a filter counts once however much is chosen, but for one whose options nar
   expect(all.countOf(['status', 'unit', 'plan'])).toBe(3);
 });
 
-test('what something speaks against is not applied, and stays to be completed', () => {
+test('Filters that break a rule aren’t applied, and the user can complete them', () => {
   const all = filters(({ status, unit }) => (status.includes('paid') && unit.length === 0 ? ['Choose a unit, too.'] : []));
   all.edit({ status: ['paid'] });
   expect(all.apply()).toBe(false);
@@ -51,7 +51,7 @@ test('what something speaks against is not applied, and stays to be completed', 
   expect(all.applied.status).toEqual(['paid']);
 });
 
-test('saved values are where it begins, and where a reset leads; options that are gone are left out', () => {
+test('Filters start with the saved values and reset to them, without options that no longer exist', () => {
   const all = filters();
   all.start({ status: ['paid', 'lost' as 'open'], unit: kitchen });
   all.edit({ status: [], unit: [] });

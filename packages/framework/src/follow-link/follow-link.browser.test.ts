@@ -3,7 +3,7 @@ import { inject } from '../injector/injector';
 import { ServerMessageService } from '../server-messages/server-messages';
 import { followLink } from './follow-link';
 
-test('a link that leads nowhere is told, and leaves the page as it is', async () => {
+test('An invalid link shows an error and leaves the page unchanged', async () => {
   const told = vi.spyOn(inject(ServerMessageService), 'tellFailure').mockReturnValue(undefined);
   followLink('mailto:a@b.example');
   await expect.poll(() => told).toHaveBeenCalledOnce();

@@ -45,7 +45,7 @@ async function payeeForm() {
   return { forms, ask, user, saved, root, field, button: () => document.querySelector('button')! };
 }
 
-test('views follow what is typed; to search and leaf through a list is no work; an invalid form is not sent but shows where to go on', async () => {
+test('Submitting an invalid form sends nothing and moves the focus to the invalid field', async () => {
   const { forms, saved, field, button } = await payeeForm();
   await userEvent.type(field('Find a payee'), 'Ma');
   await userEvent.selectOptions(document.querySelector('select')!, '25');
@@ -71,7 +71,7 @@ test('views follow what is typed; to search and leaf through a list is no work; 
   await expect.poll(() => button().disabled).toBe(true);
 });
 
-test('a form is known by its fields: their values, and errors of the screen’s own beside those of the browser', async () => {
+test('A form controller contains the fields with their values and errors', async () => {
   const { forms, field } = await payeeForm();
   const { controls } = await forms.getFormController('payee');
   expect(Object.keys(controls)).toEqual(['name', 'rate']);
@@ -89,7 +89,7 @@ test('a form is known by its fields: their values, and errors of the screen’s 
   expect(forms.isDirty('payee')).toBe(false);
 });
 
-test('what a screen asks of its form while it still loads is done when the form comes', async () => {
+test('Calls for a form that is still loading take effect when the form appears', async () => {
   const forms = new FormManager();
   provide(FormManager, forms);
   forms.setDirty('address');
@@ -114,7 +114,7 @@ test('what a screen asks of its form while it still loads is done when the form 
   expect(await forms.getFormController('address')).toMatchObject({ dirty: false });
 });
 
-test('a screen that covers another of its kind has the form of that name, and gives it back', async () => {
+test('A screen that covers another one takes over the form with the same id, and then returns it', async () => {
   const forms = new FormManager();
   provide(FormManager, forms);
   const sent: string[] = [];
@@ -138,7 +138,7 @@ test('a screen that covers another of its kind has the form of that name, and gi
   await expect.poll(() => sent).toEqual(['Cole', 'Marisol']);
 });
 
-test('only unsaved work is asked about; staying rejects quietly, and leaving keeps the form as it is', async () => {
+test('Asks the user only about unsaved changes, and rejects if the user stays', async () => {
   const { forms, ask, user, field } = await payeeForm();
   await forms.dirtyPrompt(['payee', 'not here']);
   expect(ask).not.toHaveBeenCalled();
@@ -152,7 +152,7 @@ test('only unsaved work is asked about; staying rejects quietly, and leaving kee
   expect(forms.isDirty('payee')).toBe(true);
 });
 
-test('work that is saved while the user is asked about it answers the question', async () => {
+test('The question about unsaved changes closes by itself when they are saved', async () => {
   const forms = new FormManager();
   provide(FormManager, forms);
   draw(<QelForm id="address" />);
@@ -166,7 +166,7 @@ test('work that is saved while the user is asked about it answers the question',
   await expect.poll(() => document.querySelector('zrt-dialog')).toBeNull();
 });
 
-test('whoever wants to leave while a screen asks its own question waits for the same answer', async () => {
+test('Simultaneous attempts to leave share one question and its answer', async () => {
   const forms = new FormManager();
   const answer = promiseWithResolvers();
   const prompt = vi.fn(() => answer.promise);
@@ -177,7 +177,7 @@ test('whoever wants to leave while a screen asks its own question waits for the 
   expect(prompt).toHaveBeenCalledOnce();
 });
 
-test('within one leave nobody is asked twice, unless they went on working', async () => {
+test('Asks about the same unsaved changes only once, unless the user has edited more', async () => {
   const { forms, ask, field } = await payeeForm();
   const discard = vi.fn(async () => true);
   forms.registerGuard('check', { isDirty: () => true, prompt: discard });
@@ -195,7 +195,7 @@ test('within one leave nobody is asked twice, unless they went on working', asyn
   expect([ask, discard].map((question) => question.mock.calls.length)).toEqual([3, 2]);
 });
 
-test('a list keeps what is typed once it says that something is missing', async () => {
+test('A required list still accepts keyboard input after it has shown an error', async () => {
   provide(FormManager, new FormManager());
   const Kind = () => {
     const [kind, setKind] = useState('');
@@ -220,7 +220,7 @@ test('a list keeps what is typed once it says that something is missing', async 
   await expect.element(kind).toHaveValue('VACATION');
 });
 
-test('who scrolls over a number changes nothing', async () => {
+test('Scrolling over a number field doesn’t change its value', async () => {
   draw(
     <QelForm id="service">
       <input type="number" name="months" aria-label="Months" defaultValue="12" />

@@ -6,7 +6,7 @@ import { VandrelMessage } from '../messages/messages';
 import { INotificationService } from '../notifications/notifications';
 import { FormManager } from './forms';
 
-test('work that is saved while the user is asked about it takes no other along', async () => {
+test('If a form is saved while the user is asked about it, other unsaved changes are still asked about', async () => {
   const unsaved = new Set(['drawer', 'page']);
   const ask = vi.fn(async () => unsaved.delete('drawer'));
   const forms = new FormManager(ask);
@@ -16,7 +16,7 @@ test('work that is saved while the user is asked about it takes no other along',
   await expect(forms.mayLeave()).rejects.toThrow('The user stays');
 });
 
-test('whoever signs out while something is being saved isn’t told that it will be', async () => {
+test('Signing out during a save shows a different warning than leaving the screen', async () => {
   const displayDirtyMessage = vi.fn((_: { message: VandrelMessage }) => Promise.resolve({ value: 'LEAVE' }));
   provide(INotificationService, { displayDirtyMessage } as never);
   const forms = new FormManager();
@@ -32,7 +32,7 @@ test('whoever signs out while something is being saved isn’t told that it will
   expect(forms.hasUnsavedWork).toBe(true);
 });
 
-test('what goes on without its screen keeps only those who leave the page', async () => {
+test('An upload that continues without its screen only delays leaving the page', async () => {
   const forms = new FormManager();
   const upload = promiseWithResolvers();
   void forms.keepPageFor(upload.promise);
@@ -48,7 +48,7 @@ test('what goes on without its screen keeps only those who leave the page', asyn
   expect(forms.hasUnsavedWork).toBe(false);
 });
 
-test('whose work the usual question is about hears of it, and of the answer', async () => {
+test('A form with unsaved changes learns that the user was asked, and what the answer was', async () => {
   const forms = new FormManager(vi.fn(async () => true).mockResolvedValueOnce(false));
   const heard: string[] = [];
   const onAsked = (answer: Promise<void>) =>
@@ -63,7 +63,7 @@ test('whose work the usual question is about hears of it, and of the answer', as
   expect(heard).toEqual(['stayed', 'left']);
 });
 
-test('the usual question is about all unsaved work, one in other words only about its own', async () => {
+test('The general question covers all unsaved changes, but a custom one covers only its own form', async () => {
   const ask = vi.fn(async () => true);
   const forms = new FormManager(ask);
   for (const id of ['trip', 'layout', 'payee']) forms.registerGuard(id, { isDirty: () => true });

@@ -42,7 +42,7 @@ async function started() {
   return service;
 }
 
-test('a start without wishes settles on the defaults; an application brings its mode along', async () => {
+test('The portal starts with the default state, and opening an application sets its mode', async () => {
   const service = await started();
   expect(service.getState()).toMatchObject({ app: home, mode: 'admin' });
   expect(await service.setState({ app: 'TIME' })).toMatchObject({ app: time, mode: 'employee' });
@@ -50,7 +50,7 @@ test('a start without wishes settles on the defaults; an application brings its 
   expect(service.getState().app).toBe(time);
 });
 
-test('the first refusal rolls back those that had started, last first, and changes nothing', async () => {
+test('The first refusal rolls back the started handlers in reverse order and keeps the state', async () => {
   const service = await started();
   const before = service.getState();
   const log: string[] = [];
@@ -85,7 +85,7 @@ test('the first refusal rolls back those that had started, last first, and chang
   expect(seen.mock.calls.map(([state]) => state.app.id)).toEqual(['HOME', 'TIME']);
 });
 
-test('subscribers hear the settled state soon after they come, and never inside `subscribe`', async () => {
+test('A new subscriber receives the current state soon, but never during the call to subscribe', async () => {
   const service = await started();
   const seen = vi.fn();
   const remove = service.subscribe((state) => {
@@ -97,7 +97,7 @@ test('subscribers hear the settled state soon after they come, and never inside 
   expect(seen).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ app: home, isChangedApp: true, isChangedClients: true }));
 });
 
-test('while a change runs, its outcome is the first call, and a later change says what differs', async () => {
+test('A subscriber that is added during a state change first receives its result', async () => {
   const service = await started();
   let finish = () => {};
   service.registerStateChangeHandler('app', { execute: () => new Promise<void>((resolve) => (finish = resolve)) }, 1);
@@ -114,7 +114,7 @@ test('while a change runs, its outcome is the first call, and a later change say
   expect(seen).toHaveBeenLastCalledWith(expect.objectContaining({ isChangedApp: false, isChangedMode: true }));
 });
 
-test('two changes at once run one after the other, each from the state it finds', async () => {
+test('Two simultaneous state changes run one after the other', async () => {
   const service = await started();
   const seen: unknown[] = [];
   service.registerStateChangeHandler('app', { execute: ({ current, proposed }) => seen.push([current.app?.id, proposed.app?.id]) }, 1);
@@ -125,14 +125,14 @@ test('two changes at once run one after the other, each from the state it finds'
   ]);
 });
 
-test('the way home leads to where home is once the changes before it are settled', async () => {
+test('Returning to the home application waits for earlier changes, and follows the new mode', async () => {
   const service = await started();
   service.registerStateDefinition(definition('app', [home, pay, time], { recovery: ({ mode }) => (mode === 'employee' ? time : home) }));
   const [, state] = await Promise.all([service.setState({ app: pay, mode: 'employee' }), service.returnToDefaultApp()]);
   expect(state.app).toBe(time);
 });
 
-test('a context for the same application runs its handlers, flat or wrapped, and reaches them unchanged', async () => {
+test('A new context for the same application runs its handlers, and reaches them unchanged', async () => {
   const service = await started();
   const execute = vi.fn();
   service.registerStateChangeHandler('app', { execute }, 1);
@@ -144,7 +144,7 @@ test('a context for the same application runs its handlers, flat or wrapped, and
   expect([flat, { appContext: flat }, null, {}].map((context) => appContext(context))).toEqual([flat, flat, undefined, undefined]);
 });
 
-test('a way to one company leads users among their own, and staff among the clients that they have chosen', async () => {
+test('Opening a company selects it for a client’s user, and narrows the chosen clients for internal staff', async () => {
   const [first, second] = ['A', 'B'].map((caid) => ({ caid }) as ClientSelectionItem);
   expect(companyProposal('B')).toEqual({ clients: ['B'] });
   const chosen = { selectedClients: [first!, second!], version: 'V1', advSecVersion: 'V1' };

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { hashQuery } from './hash-query';
 
-test('lists are repeated keys, records travel as JSON, and hostile text stays text', () => {
+test('Lists, objects and special characters are encoded in the URL and read back', () => {
   hashQuery.replace({ app: 'PAY&ROLL', clients: ['A1', 'B2'], mode: undefined, drawerContext: { name: '#?x=1&y' } });
   expect(location.hash).toMatch(/^#\?app=PAY%26ROLL&clients=A1&clients=B2&/);
   expect(hashQuery.read()).toEqual({ app: 'PAY&ROLL', clients: ['A1', 'B2'], drawerContext: '{"name":"#?x=1&y"}' });
@@ -10,7 +10,7 @@ test('lists are repeated keys, records travel as JSON, and hostile text stays te
   expect(hashQuery.read()).toEqual({ app: 'PAY', drawerContext: '{"name":"#?x=1&y"}' });
 });
 
-test('a path that reads like another host stays a path', () => {
+test('A path that looks like another host stays a path', () => {
   const path = '//elsewhere.example/';
   history.replaceState(null, '', location.origin + path);
   hashQuery.set('app', 'PAY');
@@ -18,7 +18,7 @@ test('a path that reads like another host stays a path', () => {
   expect(hashQuery.read()).toEqual({ app: 'PAY' });
 });
 
-test('only what replaces the whole query is followed, and going back is', async () => {
+test('Listeners are called only when the whole query is replaced or the user goes back', async () => {
   const followed = vi.fn();
   const stop = hashQuery.watch(followed);
   hashQuery.assign({ app: 'PAY' }, 'push');
@@ -32,7 +32,7 @@ test('only what replaces the whole query is followed, and going back is', async 
   stop();
 });
 
-test.for([true, false])('nobody loses a step by going back where they may not (entries are numbered: %s)', async (isNumbered) => {
+test.for([true, false])('Undoing a browser Back keeps all history entries (with the Navigation API: %s)', async (isNumbered) => {
   const navigation = Object.getOwnPropertyDescriptor(window, 'navigation')!;
   if (!isNumbered) Reflect.deleteProperty(window, 'navigation');
   const stop = hashQuery.watch(() => undefined);

@@ -21,7 +21,7 @@ const press = (
   found,
 });
 
-test('what colleagues may do, too, is looked for each time, and not done over it', async () => {
+test('Checks each time whether a colleague has already done the same, and then doesn’t repeat it', async () => {
   const entry = new IdempotentRequest(true);
   const send = vi.fn(async () => undefined);
   await entry.send(send, async () => false);
@@ -42,7 +42,7 @@ test.each<[what: string, ...presses: ReturnType<typeof press>[]]>([
   ['what was settled just now, nobody tells how, was hardly settled by somebody else', press(lost, done, 'untold')],
   ['later it may have been: the service tells', press(lost, lost, untellable), press(refused, refused, 'untold', 'untold')],
   ['later it may have been: nobody tells', press(lost, lost, untellable), press(lost, lost, 'untold', 'untold')],
-])('%s', async (_what, ...presses) => {
+])('Handles refused, lost and repeated requests: %s', async (_what, ...presses) => {
   const entry = new IdempotentRequest();
   for (const { answer, end, found } of presses) {
     const send = vi.fn(async () => {

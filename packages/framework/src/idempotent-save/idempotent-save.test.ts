@@ -99,7 +99,7 @@ test.each(services)('what never arrived leaves nothing behind once it is changed
   expect(texts()).toEqual(['Rye and spelt']);
 });
 
-test('what has gone again as it was first sent is there once, also where nobody may look for it just then', async () => {
+test('Retrying a lost save creates only one record, even if the record can’t be looked up', async () => {
   const kept: Kept[] = [];
   const lost = new TypeError('Failed to fetch');
   const failures = [lost, lost, undefined, undefined, new ValidationError('Not now.')];
@@ -143,7 +143,7 @@ test.each(['change', 'remove'] as const)(
   },
 );
 
-test('whoever has changed what can’t be taken back is told before there is another one', async () => {
+test('Warns the user before adding a changed text if the first one has arrived and can’t be undone', async () => {
   const { written, failures, texts } = keeper({ can: 'refuse' });
   failures.push(['create', true], ['find', false]);
   await expect(written.save('Rye')).rejects.toThrow('Failed to fetch');
@@ -153,7 +153,7 @@ test('whoever has changed what can’t be taken back is told before there is ano
   expect(texts()).toEqual(['Rye', 'Rye and spelt']);
 });
 
-test('the same words may be said again', async () => {
+test('The user can save the same text twice on purpose', async () => {
   const { written, texts } = keeper({});
   await written.save('Thank you!');
   await written.save('Thank you!');

@@ -5,7 +5,7 @@ import { INotificationService } from '../notifications/notifications';
 import type { RowFault } from '../row-import/row-import';
 import { type FileRow, ImportDrawer } from './import-drawer';
 
-test('whoever leaves while 250 rows are saved has all of them saved, and hears of those that were refused', async () => {
+test('A user who leaves while 250 rows are saved gets all of them saved, and learns which were refused', async () => {
   const told: string[] = [];
   provide(LocaleService, { text: (key: string) => key });
   provide(INotificationService, {

@@ -6,7 +6,7 @@ class Clock {
   ticks = 0;
 }
 
-test('class and name lead to one instance, until services are reset', () => {
+test('A service’s class and name give the same instance until services are reset', () => {
   register(Clock);
   const clock = inject(Clock);
   clock.ticks = 3;
@@ -15,13 +15,13 @@ test('class and name lead to one instance, until services are reset', () => {
   expect(inject<Clock>('Clock').ticks).toBe(0);
 });
 
-test('a provided value stands in for the service under both', () => {
+test('A provided value replaces the service for both its class and its name', () => {
   provide(Clock, { ticks: 9 });
   expect(inject('Clock')).toBe(inject(Clock));
   expect(inject(Clock).ticks).toBe(9);
 });
 
-test('unknown names and a second class under a taken name are refused by name', () => {
+test('Throws for an unknown service name, and for a second class with the same name', () => {
   register(Clock);
   class Other {
     static readonly registeredName = 'Clock';
@@ -33,7 +33,7 @@ test('unknown names and a second class under a taken name are refused by name', 
   expect(() => inject('Calendar')).toThrow(/Calendar/);
 });
 
-test('a subclass without a name of its own is not its parent', () => {
+test('A subclass without its own name is a separate service', () => {
   class Fast extends Clock {}
   expect(inject(Fast)).toBeInstanceOf(Fast);
   expect(inject(Fast)).not.toBe(inject(Clock));

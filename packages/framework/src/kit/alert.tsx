@@ -10,12 +10,12 @@ import type { ClickHandler } from './button';
 import { IconButton } from './icon-button';
 import { type KitProps, outerProps } from './kit-props';
 
-const looks: Record<MessageStatus, readonly [variant: string, glyph: string]> = {
-  ERROR: ['danger', 'exclamation-circle'],
-  WARNING: ['warning', 'exclamation-triangle'],
-  INFORMATION: ['info', 'info'],
-  NOTIFICATION: ['info', 'info'],
-  SUCCESS: ['affirmative', 'checked'],
+const looks: Record<MessageStatus, { variant: string; glyph: string }> = {
+  ERROR: { variant: 'danger', glyph: 'exclamation-circle' },
+  WARNING: { variant: 'warning', glyph: 'exclamation-triangle' },
+  INFORMATION: { variant: 'info', glyph: 'info' },
+  NOTIFICATION: { variant: 'info', glyph: 'info' },
+  SUCCESS: { variant: 'affirmative', glyph: 'checked' },
 };
 
 /** The longest time between the two clicks of a double click, in milliseconds. */
@@ -41,11 +41,13 @@ export function QelAlert(props: QelAlertProps) {
 /** A `QelAlert` without an ARIA role, for places that already announce their content to screen readers. */
 export function Notice({ status, header, text, args, onDismiss, dismissId, role, children, ...outer }: QelAlertProps & { role?: string }) {
   const own = useOwnText();
-  const [variant, glyph] = looks[status];
-  const [since] = useState(() => performance.now());
+  const { variant, glyph } = looks[status];
+  const [shownAt] = useState(() => performance.now());
   // The alert can appear under the pointer in the middle of a double click. The second click must not close it unread.
   const dismiss: ClickHandler = (event) => {
-    if (!isSecondPress(event) || event.timeStamp - since > doubleClickTime) onDismiss?.(event);
+    const isJustShown = event.timeStamp - shownAt <= doubleClickTime;
+    if (isSecondPress(event) && isJustShown) return;
+    onDismiss?.(event);
   };
   return (
     <ZrtNotification {...outerProps('qel-alert', outer)} data-variant={variant} role={role}>

@@ -5,7 +5,7 @@ import { inject } from '../injector/injector';
 import { pageVariables } from '../page/page';
 import { type AvatarChange, QEL_AVATAR_CHANGE, QelAvatar } from './avatar';
 
-test('it shows what was announced for its key last, until the page hands over something else', async () => {
+test('An avatar shows the last announced photo or initials until the page passes new ones', async () => {
   const { jspVars } = pageVariables;
   pageVariables.publish({ jspVars: { photos: { workerCdnUrl: '/missing/workers', userCdnUrl: '/missing/users' } } });
   onTestFinished(() => pageVariables.publish({ jspVars }));

@@ -39,7 +39,8 @@ function Picture({ image, initials, color = 1, size = 'medium', round = true, ..
   const [failures, setFailures] = useState(0);
   const { workerCdnUrl, userCdnUrl } = pageVariables.jspVars.photos ?? {};
   // The picture is stored either with the employees' photos or with the users' photos. The id doesn't say which, so both are tried.
-  const folder = [workerCdnUrl, userCdnUrl].filter(Boolean)[failures];
+  const folders = [workerCdnUrl, userCdnUrl].filter(Boolean);
+  const folder = folders[failures];
   return (
     <ZrtAvatar
       {...outerProps(`qel-avatar ${round ? 'circle' : 'square'}`, outer)}
@@ -57,9 +58,11 @@ function Picture({ image, initials, color = 1, size = 'medium', round = true, ..
 function useAnnounced(key: string | undefined, given: string | undefined, read: (change: AvatarChange) => string | undefined) {
   const [news, setNews] = useState<{ key: string; given: string | undefined; value: string }>();
   const hear = useEffectEvent((change: AvatarChange | undefined) => {
-    const value = change && change.key === key ? read(change) : undefined;
-    if (change && value !== undefined) setNews({ key: change.key, given, value });
+    if (!change || change.key !== key) return;
+    const value = read(change);
+    if (value !== undefined) setNews({ key, given, value });
   });
   useEffect(() => onEvent<AvatarChange>(QEL_AVATAR_CHANGE, (change) => hear(change)), []);
-  return news && news.key === key && news.given === given ? news.value : given;
+  const isCurrent = news?.key === key && news?.given === given;
+  return news && isCurrent ? news.value : given;
 }

@@ -4,7 +4,7 @@ import { page } from 'vitest/browser';
 import { button, draw } from '../fixtures/fixtures';
 import { QelCard } from './card';
 
-test('it opens and closes by itself, or as its owner says', async () => {
+test('A card opens and closes by itself, or as its parent component decides', async () => {
   const told = vi.fn();
   function Cards() {
     const [open, setOpen] = useState(false);

@@ -25,7 +25,7 @@ export function QelCard(props: QelCardProps) {
   const id = useId();
   const [isOpen, setIsOpen] = useState(defaultOpen);
   const partId = (part: string) => autoIdProps(outer.autoId && `${outer.autoId}.${part}`);
-  const shows = !collapsible || (open ?? isOpen);
+  const isContentShown = !collapsible || (open ?? isOpen);
   const toggle = (next: boolean) => {
     setIsOpen(next);
     onToggle?.(next);
@@ -41,7 +41,7 @@ export function QelCard(props: QelCardProps) {
               {collapsible ? (
                 <QelFold
                   aria-controls={`${id}-content`}
-                  open={shows}
+                  open={isContentShown}
                   onToggle={toggle}
                   {...partId('expandCollapseButton')}
                   sign={partId('expandCollapseBehavior')}
@@ -57,7 +57,7 @@ export function QelCard(props: QelCardProps) {
           {headerActions}
         </header>
       )}
-      <div id={`${id}-content`} hidden={!shows}>
+      <div id={`${id}-content`} hidden={!isContentShown}>
         <div className="qel-card-content">{children}</div>
         {actions && <footer className="zrt-container-footer">{actions}</footer>}
       </div>

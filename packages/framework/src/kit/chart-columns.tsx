@@ -10,13 +10,15 @@ const height = 267;
 /** In pixels. In a narrower chart the names would overlap, so the columns are drawn as horizontal bars. */
 const leastWidth = 480;
 const flatRow = 52;
+const flatAxis = 30;
 const axis = { tick: { fill: 'currentcolor' }, axisLine: false, tickLine: false } as const;
 
 /** A chart with two or more columns per row, side by side. It uses neither the animation nor the legend of the chart library. */
 export function ChartColumns({ rows, series, format }: ChartFigures) {
   const { place, width } = useDrawingWidth();
-  const times = textScale();
-  const isFlat = width < leastWidth * times;
+  const scale = textScale();
+  const isFlat = width < leastWidth * scale;
+  const chartHeight = isFlat ? rows.length * flatRow + flatAxis : height;
   const { max, ticks } = scaleOf(rows.flatMap(({ values }) => values));
   const values = { ...axis, type: 'number', domain: [0, max], ticks: [...ticks], tickFormatter: tickText } as const;
   const names = { ...axis, type: 'category', dataKey: 'text', interval: 0 } as const;
@@ -26,11 +28,11 @@ export function ChartColumns({ rows, series, format }: ChartFigures) {
         <BarChart
           data={rows}
           width={width}
-          height={times * (isFlat ? rows.length * flatRow + 30 : height)}
+          height={scale * chartHeight}
           layout={isFlat ? 'vertical' : 'horizontal'}
           // The last number of a horizontal axis is centred below its end. Without room for half of it, the library leaves out other
           // numbers, too.
-          margin={{ top: 8, right: isFlat ? times * 20 : 8, bottom: 0, left: 0 }}
+          margin={{ top: 8, right: isFlat ? scale * 20 : 8, bottom: 0, left: 0 }}
           barCategoryGap="14%"
           barGap="9%"
           accessibilityLayer={false}
@@ -46,11 +48,11 @@ export function ChartColumns({ rows, series, format }: ChartFigures) {
               <ChartTip row={active ? rows[Number(activeIndex)] : undefined} series={series} format={format} />
             )}
           />
-          {series.map((_, at) => (
+          {series.map((_, index) => (
             <Bar
-              key={at}
-              className={`qel-chart-series-${at}`}
-              dataKey={(row: ChartFigures['rows'][number]) => row.values[at]}
+              key={index}
+              className={`qel-chart-series-${index}`}
+              dataKey={(row: ChartFigures['rows'][number]) => row.values[index]}
               isAnimationActive={false}
             />
           ))}

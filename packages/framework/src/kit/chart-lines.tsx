@@ -32,11 +32,11 @@ export function ChartLines({ rows, series, format }: ChartFigures) {
               <ChartTip row={active ? rows[Number(activeIndex)] : undefined} series={series} format={format} />
             )}
           />
-          {series.map((_, at) => (
+          {series.map((_, index) => (
             <Line
-              key={at}
-              className={`qel-chart-line-${at}`}
-              dataKey={(row: ChartFigures['rows'][number]) => row.values[at]}
+              key={index}
+              className={`qel-chart-line-${index}`}
+              dataKey={(row: ChartFigures['rows'][number]) => row.values[index]}
               dot={false}
               isAnimationActive={false}
             />

@@ -10,7 +10,7 @@ test.each([
   [[1_000], 1_000, '0 1k'],
   [[18_400, 260], 20_000, '0 10k 20k'],
   [[1_000_001], 2_000_000, '0 1m 2m'],
-])('the axis for %j ends at %d', (values, max, ticks) => {
+])('The chart axis for the values %j ends at %d', (values, max, ticks) => {
   const scale = scaleOf(values);
   expect(scale.max).toEqual(max);
   expect(scale.ticks.map(tickText).join(' ')).toEqual(ticks);

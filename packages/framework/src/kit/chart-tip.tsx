@@ -8,10 +8,10 @@ export const ChartTip = ({
 }: Pick<ChartFigures, 'series' | 'format'> & { row: ChartFigures['rows'][number] | undefined }) =>
   row && (
     <dl className="qel-chart-tip">
-      {series.map((name, at) => (
-        <div key={at}>
-          <dt data-series={at}>{name}</dt>
-          <dd>{format(row.values[at]!)}</dd>
+      {series.map((name, index) => (
+        <div key={index}>
+          <dt data-series={index}>{name}</dt>
+          <dd>{format(row.values[index]!)}</dd>
         </div>
       ))}
     </dl>

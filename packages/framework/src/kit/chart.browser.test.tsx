@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { draw } from '../fixtures/fixtures';
 import { QelChart } from './chart';
 
-test('on a narrow card the axis has a figure at its end, too', async () => {
+test('A narrow chart still shows the last number of its axis', async () => {
   const rows = [
     { text: 'Generation X', values: [60] },
     { text: 'Millennials', values: [130] },

@@ -91,8 +91,8 @@ export function QelChart({ kind, label, isOnlyDrawing, autoId, className, hidden
 
 const Legend = ({ series }: Pick<ChartFigures, 'series'>) => (
   <ul className="qel-chart-legend">
-    {series.map((name, at) => (
-      <li key={at} data-series={at}>
+    {series.map((name, index) => (
+      <li key={index} data-series={index}>
         {name}
       </li>
     ))}
@@ -101,8 +101,8 @@ const Legend = ({ series }: Pick<ChartFigures, 'series'>) => (
 
 const PartsLegend = ({ rows, format }: ChartFigures) => (
   <ul className="qel-chart-legend">
-    {rows.map(({ text, values }, at) => (
-      <li key={at} data-part={at}>
+    {rows.map(({ text, values }, index) => (
+      <li key={index} data-part={index}>
         {text} <strong>{format(values[0]!)}</strong>
       </li>
     ))}
@@ -115,8 +115,8 @@ const FigureTable = ({ label, rows, series, format }: ChartFigures & { label: st
     <thead>
       <tr>
         <td />
-        {series.map((name, at) => (
-          <th key={at} scope="col">
+        {series.map((name, index) => (
+          <th key={index} scope="col">
             {name}
           </th>
         ))}
@@ -126,8 +126,8 @@ const FigureTable = ({ label, rows, series, format }: ChartFigures & { label: st
       {rows.map(({ text, values }, row) => (
         <tr key={row}>
           <th scope="row">{text}</th>
-          {values.map((value, at) => (
-            <td key={at}>{format(value)}</td>
+          {values.map((value, index) => (
+            <td key={index}>{format(value)}</td>
           ))}
         </tr>
       ))}

@@ -10,7 +10,7 @@ import { QelForm } from './form';
 
 const december = (day: number) => new Date(2026, 11, day);
 
-test('a date counts once it is whole and in range, and what is being typed is left alone', async () => {
+test('A date is reported only when it is complete and in range, and typing isn’t interrupted', async () => {
   const changed = vi.fn();
   let reset = () => {};
   function Form() {
@@ -45,7 +45,7 @@ test('a date counts once it is whole and in range, and what is being typed is le
   await expect.element(field).toHaveAttribute('aria-invalid', 'false');
 });
 
-test('what the service has against a date stands beside it: nothing else says so', async () => {
+test('An error from the service appears next to the date field', async () => {
   draw(
     <QelForm id="hire" onSubmit={() => undefined}>
       <QelDatePicker name="hireDate" label="Hire date" value={december(1)} onChange={() => undefined} />
@@ -57,7 +57,7 @@ test('what the service has against a date stands beside it: nothing else says so
   await expect.element(page.getByText('They still work elsewhere.')).toBeVisible();
 });
 
-test('a year of two digits is no year yet, and the form says so', async () => {
+test('A two-digit year is invalid, and the form shows an error', async () => {
   const send = vi.fn();
   draw(
     <QelForm id="hire" onSubmit={send}>
@@ -83,7 +83,7 @@ test('a year of two digits is no year yet, and the form says so', async () => {
   expect(send).toHaveBeenCalledOnce();
 });
 
-test('a date that is out of range counts as soon as another one of the form lets it, and says so where it no longer does', async () => {
+test('A date outside its range is accepted as soon as another field changes the range', async () => {
   const paid = vi.fn();
   function Form() {
     const [first, setFirst] = useState<Date | null>(december(24));
@@ -110,7 +110,7 @@ test('a date that is out of range counts as soon as another one of the form lets
   await expect.element(page.getByText('Enter December 23, 2026 or a later date.')).toBeVisible();
 });
 
-test('where only the calendar counts, keys open it and clear the whole date, and write nothing', async () => {
+test('If typing is disabled, keys only open the calendar or clear the date', async () => {
   const opened = vi.spyOn(HTMLInputElement.prototype, 'showPicker').mockImplementation(() => undefined);
   const changed = vi.fn();
   draw(<QelDatePicker label="Reminder" typing={false} value={december(30)} onChange={changed} />);

@@ -29,38 +29,38 @@ export interface QelDatePickerProps extends Omit<KitProps, 'children'> {
 export const QelDatePicker = observer(function QelDatePicker(props: QelDatePickerProps) {
   const { label, name, value, min, max, typing = true, required, disabled, error, onChange, ...outer } = props;
   const own = useOwnText();
-  const { words } = useFieldFault(name ?? '', error);
+  const { errorText } = useFieldFault(name ?? '', error);
   const id = useId();
   const input = useRef<HTMLInputElement>(null);
-  const [problem, setProblem] = useState<readonly [Key, Date?]>();
-  const day = write(value);
-  const range = [write(min ?? firstDay), write(max ?? lastDay)] as const;
+  const [problem, setProblem] = useState<{ text: Key; limit?: Date }>();
+  const day = inputText(value);
+  const range = { first: inputText(min ?? firstDay), last: inputText(max ?? lastDay) };
   const formerRange = useRef(range);
 
   // The input isn't touched while it already shows `value`. The user may be typing a date that is still incomplete, for which `value` is
   // null.
   useLayoutEffect(() => {
-    if (!isSame(read(input.current!), value)) input.current!.value = day;
+    if (!isSame(enteredDate(input.current!), value)) input.current!.value = day;
     if (day) setProblem(undefined);
   }, [day]);
   // The allowed range can depend on other dates in the form. When it changes, a valid date can become invalid, and the other way round.
   useLayoutEffect(() => {
     if (isEqual(range, formerRange.current)) return;
     formerRange.current = range;
-    if (!value) change();
-    if (value || problem) judge();
-  }, range);
+    if (!value) takeDate();
+    if (value || problem) checkDate();
+  }, [range.first, range.last]);
 
-  const change = () => {
-    const date = read(input.current!);
+  const takeDate = () => {
+    const date = enteredDate(input.current!);
     if (date) setProblem(undefined);
     if (!isSame(date, value)) onChange(date);
   };
-  const judge = () => {
+  const checkDate = () => {
     const { badInput, valueMissing, rangeUnderflow, rangeOverflow } = input.current?.validity ?? {};
-    if (badInput || valueMissing || (rangeUnderflow && !min)) setProblem(['qel.core.date.unfinished']);
-    else if (rangeUnderflow) setProblem(['qel.core.date.tooEarly', min]);
-    else if (rangeOverflow) setProblem(['qel.core.date.tooLate', max]);
+    if (badInput || valueMissing || (rangeUnderflow && !min)) setProblem({ text: 'qel.core.date.unfinished' });
+    else if (rangeUnderflow) setProblem({ text: 'qel.core.date.tooEarly', limit: min });
+    else if (rangeOverflow) setProblem({ text: 'qel.core.date.tooLate', limit: max });
     else setProblem(undefined);
   };
   const openCalendar = () => {
@@ -74,13 +74,13 @@ export const QelDatePicker = observer(function QelDatePicker(props: QelDatePicke
     if (['Delete', 'Backspace'].includes(event.key)) onChange(null);
   };
 
-  const message = words ? <Phrase text={words} /> : problem && own(problem[0], dates.day(problem[1], 'long'));
+  const message = errorText ? <Phrase text={errorText} /> : problem && own(problem.text, dates.day(problem.limit, 'long'));
   return (
     <FieldFrame
       {...outerProps('qel-date-picker', outer)}
       id={id}
       label={label}
-      labelId={outer.autoId && `${outer.autoId}.label`}
+      labelAutoId={outer.autoId && `${outer.autoId}.label`}
       required={required}
       message={message}
     >
@@ -90,15 +90,15 @@ export const QelDatePicker = observer(function QelDatePicker(props: QelDatePicke
         type="date"
         name={name}
         defaultValue={day}
-        min={range[0]}
-        max={range[1]}
+        min={range.first}
+        max={range.last}
         required={required}
         disabled={disabled}
         aria-invalid={Boolean(message)}
         aria-describedby={message ? `${id}-error` : undefined}
-        onChange={change}
-        onBlur={() => afterPress(judge)}
-        onInvalid={judge}
+        onChange={takeDate}
+        onBlur={() => afterPress(checkDate)}
+        onInvalid={checkDate}
         onClick={openCalendar}
         onKeyDown={press}
       />
@@ -110,9 +110,12 @@ export const QelDatePicker = observer(function QelDatePicker(props: QelDatePicke
 const firstDay = new Date(1000, 0, 1);
 const lastDay = new Date(9999, 11, 31);
 
-const write = (date: Date | null | undefined) => (date && isValid(date) ? format(date, 'yyyy-MM-dd') : '');
+const inputText = (date: Date | null | undefined) => (date && isValid(date) ? format(date, 'yyyy-MM-dd') : '');
 
 /** Returns midnight of the entered day in local time, or null. A year that begins with zero is still being typed. */
-const read = ({ value, validity }: HTMLInputElement) => (value && !value.startsWith('0') && validity.valid ? parseISO(value) : null);
+function enteredDate({ value, validity }: HTMLInputElement) {
+  const isComplete = value !== '' && !value.startsWith('0');
+  return isComplete && validity.valid ? parseISO(value) : null;
+}
 
 const isSame = (one: Date | null, other: Date | null) => (one && other ? isSameDay(one, other) : one === other);

@@ -27,7 +27,7 @@ test.each([
       'a más tardar el 21 de diciembre a las 5:00 p. m.',
     ],
   ],
-])('days and times as people in the United States read them: %s', async (language, days, deadlines) => {
+])('Formats dates and times for users in the United States: %s', async (language, days, deadlines) => {
   const locale = inject(LocaleService);
   locale.setLocaleId(language);
   locale.addTranslationPath(frameworkTexts);
@@ -45,7 +45,7 @@ test.each([
   expect(plain([at(30, 17), at(28, 13), at(29, 0), at(21, 17)].map(dates.deadline))).toEqual(deadlines);
 });
 
-test('a page that stays open says by itself that another day has begun, and that something is late', async () => {
+test('An open page updates by itself when a new day begins or a deadline passes', async () => {
   vi.setSystemTime(at(22, 23));
   const due = at(23, 17);
   const Due = () => {

@@ -3,7 +3,7 @@ import { provide } from '../injector/injector';
 import { LocaleService } from '../locale/locale';
 import { dates } from './dates';
 
-test('nothing for what a service has left out, and only the day that is known of a period', () => {
+test('A missing date is formatted as empty text, and a period shows only its known date', () => {
   provide(LocaleService, { getLocaleId: () => 'en' });
   for (const none of [undefined, null, '', 'soon']) {
     expect([dates.day(none), dates.day(none, 'weekday'), dates.moment(none), dates.deadline(none)]).toEqual(['', '', '', '']);
@@ -13,10 +13,13 @@ test('nothing for what a service has left out, and only the day that is known of
   }
 });
 
-test.each(['America/Los_Angeles', 'UTC', 'Asia/Tokyo'])('a day is the same in %s, a moment is not', (zone) => {
-  vi.stubEnv('TZ', zone);
-  provide(LocaleService, { getLocaleId: () => 'en' });
-  const days = ['2026-01-15', '2026-01-15T00:00:00Z', '2026-01-15T00:00:00.000+00:00', '2026-01-15T00:00:00'];
-  expect(days.map((day) => dates.day(day))).toEqual(Array(4).fill('Jan 15, 2026'));
-  expect(dates.day(new Date('2026-01-15T03:00:00Z'))).toBe(zone === 'America/Los_Angeles' ? 'Jan 14, 2026' : 'Jan 15, 2026');
-});
+test.each(['America/Los_Angeles', 'UTC', 'Asia/Tokyo'])(
+  'In the time zone %s, a calendar date stays the same, and a point in time shows the local date',
+  (zone) => {
+    vi.stubEnv('TZ', zone);
+    provide(LocaleService, { getLocaleId: () => 'en' });
+    const days = ['2026-01-15', '2026-01-15T00:00:00Z', '2026-01-15T00:00:00.000+00:00', '2026-01-15T00:00:00'];
+    expect(days.map((day) => dates.day(day))).toEqual(Array(4).fill('Jan 15, 2026'));
+    expect(dates.day(new Date('2026-01-15T03:00:00Z'))).toBe(zone === 'America/Los_Angeles' ? 'Jan 14, 2026' : 'Jan 15, 2026');
+  },
+);

@@ -22,8 +22,11 @@ export function QelDayRange({ name, value, mostDays, latest, onChange, ...outer 
   const own = useOwnText();
   const { from, to } = value;
   const { autoId } = outer;
-  const isReversed = to !== '' && to < from;
-  const isWrong = from !== '' && to !== '' && !isValidDayRange(value, mostDays);
+  const errorText = () => {
+    const isComplete = from !== '' && to !== '';
+    if (!isComplete || isValidDayRange(value, mostDays)) return undefined;
+    return own(to < from ? 'qel.core.days.reversed' : 'qel.core.days.tooMany', mostDays);
+  };
   return (
     <div {...outerProps('qel-day-range', outer)}>
       <DayField
@@ -40,7 +43,7 @@ export function QelDayRange({ name, value, mostDays, latest, onChange, ...outer 
         label="qel.core.days.last"
         required
         value={to}
-        error={isWrong ? own(isReversed ? 'qel.core.days.reversed' : 'qel.core.days.tooMany', mostDays) : undefined}
+        error={errorText()}
         autoId={autoId && `${autoId}.to`}
         onChange={(day) => onChange({ ...value, to: day })}
       />

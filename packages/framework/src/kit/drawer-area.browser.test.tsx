@@ -11,7 +11,7 @@ const button = (text: string) => [...document.querySelectorAll<HTMLElement>('but
 const dialogs = () =>
   [...document.querySelectorAll<HTMLElement>('.qel-drawer')].filter((one) => one.checkVisibility({ visibilityProperty: true }));
 
-test('focus moves in, goes round inside the upper drawer, and returns from each to what opened it', async () => {
+test('The focus moves into a drawer, stays within the top one and returns to what opened it', async () => {
   const { drawers, open } = await drawTestDrawers();
   button('Opener').focus();
   await drawers.openDrawer('a', 'listPanelDrawer');
@@ -39,7 +39,7 @@ test('focus moves in, goes round inside the upper drawer, and returns from each 
   await expect.poll(focused).toBe('Opener');
 });
 
-test('who waits in a drawer hears its title once it is there', async () => {
+test('Screen readers announce the title of a drawer when it has loaded', async () => {
   const code = promiseWithResolvers();
   const { drawers } = await drawTestDrawers({ code: { a: () => code.promise } });
   const opened = drawers.openDrawer('a', 'appDrawer');
@@ -49,7 +49,7 @@ test('who waits in a drawer hears its title once it is there', async () => {
   await expect.poll(() => document.querySelector('[aria-live]')?.textContent).toBe('Drawer a');
 });
 
-test('the question about unsaved work lies over the drawer: closed without an answer, it leaves everything as it was', async () => {
+test('Closing the question about unsaved changes without an answer keeps the drawer open', async () => {
   const { drawers, forms, open } = await drawTestDrawers({ asksOnPage: true });
   await drawers.openDrawer('a', 'appDrawer');
   await drawers.pushDrawer('b', 'appDrawer');
@@ -68,7 +68,7 @@ test('the question about unsaved work lies over the drawer: closed without an an
   await expect.poll(open).toBe('a');
 });
 
-test('a screen whose code does not come says so, can be tried again and can be closed; nothing else is bothered', async () => {
+test('A drawer whose code fails to load shows an error, and the user can retry or close it', async () => {
   let isOnline = false;
   const code = () => isOnline || Promise.reject(new Error('Offline'));
   const { drawers, open } = await drawTestDrawers({ code: { b: code } });
@@ -134,7 +134,7 @@ function hosted(log: unknown[], beforeunload: () => Promise<unknown> = async () 
   document.body.addEventListener('lazyload', answer, { once: true });
 }
 
-test('a component drawer is loaded with the state and its context, may refuse to go, and goes by its own close event', async () => {
+test('A hosted component in a drawer gets the state and its context, and can refuse to close', async () => {
   const log: any[] = [];
   const answers = [Promise.reject(new Error('Stay'))];
   answers[0]!.catch(() => undefined);
@@ -156,7 +156,7 @@ test('a component drawer is loaded with the state and its context, may refuse to
   expect(log.slice(1)).toEqual(['unload']);
 });
 
-test('it slides in below the header in the time that motion may take, not at all for those who want none, and fills a phone', async () => {
+test('A drawer slides in below the header, respects reduced motion, and fills the screen of a phone', async () => {
   const { drawers } = await drawTestDrawers();
   const sheet = document.querySelector('[data-target="appDrawer"] .qel-drawers-sheet')!;
   await drawers.openDrawer('a', 'appDrawer');
@@ -207,7 +207,7 @@ test.each(['mouse', 'touch'])(
   },
 );
 
-test('a screen reader finds nothing amiss: on its way, failed, drawn, one over the other', async () => {
+test('A loading, failed or open drawer has no accessibility violations', async () => {
   const code = promiseWithResolvers();
   const View = () => (
     <DrawerFrame title="Federal income tax" subtitle="Samir Farouk" actions={<button type="button">Save</button>}>

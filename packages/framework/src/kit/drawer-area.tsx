@@ -23,8 +23,11 @@ export const DrawerArea = observer(function DrawerArea() {
   const front = drawers.getCurrentDrawerDirectiveId();
   useDoubleClickGuard(() => drawers.stacks);
   const { isOpen } = drawers;
-  useEscape(area, () => void (front && drawers.requestClose(front, 'escape', false)), isOpen);
-  useBackKey(() => void (front && drawers.requestClose(front, 'back', false)), isOpen);
+  const closeFrontDrawer = (by: 'escape' | 'back') => {
+    if (front) void drawers.requestClose(front, by, false);
+  };
+  useEscape(area, () => closeFrontDrawer('escape'), isOpen);
+  useBackKey(() => closeFrontDrawer('back'), isOpen);
   // For elements outside the drawers, such as toasts. On a phone, drawers fill the whole page.
   useLayoutEffect(() => {
     document.documentElement.toggleAttribute('data-drawer-open', isOpen);
@@ -78,9 +81,10 @@ const DrawerStack = observer(function DrawerStack({ target, isInFront }: { targe
       <ZrtFocusContext trap={isInFront} ref={keepFocus}>
         <div className="qel-drawers-sheet">
           {stack.length > 0 && <ReturnFocus />}
-          {stack.map((drawer) => (
-            <Drawer key={drawer.key} drawer={drawer} isInFront={isInFront && drawer === stack.at(-1)} isTop={drawer === stack.at(-1)} />
-          ))}
+          {stack.map((drawer) => {
+            const isTop = drawer === stack.at(-1);
+            return <Drawer key={drawer.key} drawer={drawer} isTop={isTop} isInFront={isInFront && isTop} />;
+          })}
         </div>
       </ZrtFocusContext>
     </div>

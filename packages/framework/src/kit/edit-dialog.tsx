@@ -34,7 +34,7 @@ export function EditDialog<T extends object>({
   children,
   ...frame
 }: EditDialogProps<T>) {
-  const all = (
+  const buttons = (
     <>
       {actions}
       <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => onCancel()} autoId={ids?.cancel} />
@@ -42,7 +42,7 @@ export function EditDialog<T extends object>({
     </>
   );
   return (
-    <DialogFrame {...frame} actions={all} autoId={autoId}>
+    <DialogFrame {...frame} actions={buttons} autoId={autoId}>
       <EditFields edit={edit} errorId={errorId}>
         {children}
       </EditFields>

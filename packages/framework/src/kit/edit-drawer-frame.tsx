@@ -1,7 +1,7 @@
 import './edit-drawer-frame.css';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { Observer } from 'mobx-react-lite';
-import type { ReactNode } from 'react';
+import type { MouseEvent, ReactNode } from 'react';
 import type { EditDrawer } from '../edit-drawer/edit-drawer';
 import { QelButton } from './button';
 import { DrawerFrame, type DrawerFrameProps } from './drawer-frame';
@@ -33,13 +33,15 @@ export function EditDrawerFrame<T extends object>({
   children,
   ...frame
 }: EditDrawerFrameProps<T>) {
-  const draw = () => {
+  const renderDrawer = () => {
     const { value } = edit;
-    const all = (save !== null || actions) && (
+    const blockWhileSending = (event: MouseEvent) => {
+      if (edit.isSending) event.stopPropagation();
+    };
+    const buttons = (save !== null || actions) && (
       <>
         {actions && (
-          // The other actions don't work while a save is being sent.
-          <div className="qel-edit-actions" onClickCapture={(event) => edit.isSending && event.stopPropagation()}>
+          <div className="qel-edit-actions" onClickCapture={blockWhileSending}>
             {actions}
           </div>
         )}
@@ -52,7 +54,7 @@ export function EditDrawerFrame<T extends object>({
       </>
     );
     return (
-      <DrawerFrame {...frame} actions={all}>
+      <DrawerFrame {...frame} actions={buttons}>
         {value ? (
           <EditFields edit={edit} errorId={errorId} save={save === null ? null : undefined}>
             {children}
@@ -63,5 +65,5 @@ export function EditDrawerFrame<T extends object>({
       </DrawerFrame>
     );
   };
-  return <Observer>{draw}</Observer>;
+  return <Observer>{renderDrawer}</Observer>;
 }

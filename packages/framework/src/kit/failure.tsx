@@ -32,9 +32,8 @@ globalThis.window?.addEventListener('online', tellConnection);
 export function Failure({ header = 'qel.core.error.header', text, error, action: offered, autoId, ref }: FailureProps) {
   const own = useOwnText();
   const isSignInMissing = wasSignedOut(error);
-  const said = explain(error);
-  const reason = said ? undefined : refusalReasonOf(error);
-  const textKey = reason === 'missing' && mayBeDeleted(error) ? 'deletedText' : reason ? (`${reason}Text` as const) : 'text';
+  const serviceMessages = serviceMessagesIn(error);
+  const reason = serviceMessages ? undefined : refusalReasonOf(error);
   const isFinal = reason !== undefined && reason !== 'refused';
   const action = isFinal || isMissing(error) ? undefined : offered;
   useBroadcast('VANDREL_SESSION_RENEWED', () => {
@@ -44,6 +43,12 @@ export function Failure({ header = 'qel.core.error.header', text, error, action:
   useBroadcast('VANDREL_CONNECTION_BACK', () => {
     if (isCutOff) void action?.run();
   });
+  const renderText = () => {
+    if (text && !isSignInMissing && !isFinal) return <Phrase text={text} />;
+    if (serviceMessages) return serviceMessages;
+    if (!reason) return own('qel.core.error.text');
+    return own(reason === 'missing' && mayBeDeleted(error) ? 'qel.core.error.deletedText' : `qel.core.error.${reason}Text`);
+  };
   return (
     <ZrtNotification ref={ref} {...autoIdProps(autoId)} data-variant="danger" role="alert">
       <svg zrt-glyph="" aria-hidden="true" slot="top-start">
@@ -52,9 +57,7 @@ export function Failure({ header = 'qel.core.error.header', text, error, action:
       <strong slot="caption">
         <Phrase text={isFinal ? `qel.core.error.${reason}` : header} />
       </strong>
-      <div slot="description">
-        {text && !isSignInMissing && !isFinal ? <Phrase text={text} /> : (said ?? own(`qel.core.error.${textKey}`))}
-      </div>
+      <div slot="description">{renderText()}</div>
       {action && (
         <ZrtButton
           className="qel-failure-action"
@@ -80,7 +83,7 @@ const wasCutOff = (error: unknown) =>
   httpStatusOf(error) === 0 || ['TypeError', 'TimeoutError'].includes((error as Error | undefined)?.name ?? '');
 
 /** Returns the messages of the service that refused the request. The error's own message is for developers. */
-function explain(error: unknown) {
+function serviceMessagesIn(error: unknown) {
   const messages = messagesOf(error);
   if (messages.length === 0) return undefined;
   return messages.map((message, index) => (

@@ -7,7 +7,7 @@ import { QelDatePicker } from './date-picker';
 import { QelField } from './field';
 import { QelForm } from './form';
 
-test('a field says what to enter once somebody has left it or tried to send the form, not before', async () => {
+test('A field shows its error only after the user leaves it or submits the form', async () => {
   const drawn = vi.fn();
   const send = vi.fn();
   const root = draw(null);
@@ -55,7 +55,7 @@ test('a field says what to enter once somebody has left it or tried to send the 
   expect(drawn.mock.calls.length).toBeLessThan(10);
 });
 
-test('a list of a few says what to choose, which is no answer yet', async () => {
+test('A short list starts with a prompt, which doesn’t count as a choice', async () => {
   const chosen = vi.fn();
   const Payroll = () => {
     const [payroll, setPayroll] = useState('');
@@ -88,7 +88,7 @@ test('a list of a few says what to choose, which is no answer yet', async () => 
   await expect.element(page.getByText('Choose one.')).not.toBeInTheDocument();
 });
 
-test('a stored code that the list doesn’t have yet needs no new choice', async () => {
+test('A stored code that isn’t in the list is kept, and the form can be saved', async () => {
   const send = vi.fn();
   draw(
     <QelForm id="wage" onSubmit={send}>
@@ -101,7 +101,7 @@ test('a stored code that the list doesn’t have yet needs no new choice', async
   expect(send).toHaveBeenCalledOnce();
 });
 
-test('who mends a field that was found wrong loses none of what they type', async () => {
+test('A user who corrects an invalid field loses none of the typed characters', async () => {
   const Rate = () => {
     const [rate, setRate] = useState('');
     return (
@@ -118,7 +118,7 @@ test('who mends a field that was found wrong loses none of what they type', asyn
   await expect.element(page.getByLabelText('Rate')).toHaveValue('24.50');
 });
 
-test('who pastes more than a field takes is told', async () => {
+test('Pasting more text than a field allows shows a message', async () => {
   draw(
     <QelForm id="payee">
       <QelField name="name" label="Name">
@@ -143,7 +143,7 @@ test('who pastes more than a field takes is told', async () => {
   await expect.element(message).not.toBeInTheDocument();
 });
 
-test('the browser keeps what is typed for nobody else, unless a field is about its user', async () => {
+test('Browser autocomplete is off, except in fields about the user', async () => {
   draw(
     <QelForm id="note">
       <QelField name="title" label="Title" />

@@ -70,11 +70,16 @@ export const QelField = observer(function QelField(props: QelFieldProps) {
     if (isWrong !== undefined) (document.getElementById(id) as HTMLInputElement | null)?.setCustomValidity(isWrong ? 'wrong' : '');
   });
   const fault = useFieldFault(name, error);
-  const message = fault.isWrong && fault.words && (
+  const message = fault.isWrong && fault.errorText && (
     <span className="qel-field-fault">
-      <Phrase text={fault.words} />
+      <Phrase text={fault.errorText} />
     </span>
   );
+  const valueProps: Partial<ControlProps> | undefined = onChange && {
+    value: value ?? '',
+    onChange: ({ target }) => onChange(target.value),
+  };
+  const idProps = partId && autoIdProps(partId('id'));
   const control: ControlProps = {
     id,
     name,
@@ -83,11 +88,12 @@ export const QelField = observer(function QelField(props: QelFieldProps) {
     'aria-invalid': fault.isWrong,
     'aria-describedby': message ? `${id}-error` : undefined,
     autoComplete: 'off',
-    ...(onChange && { value: value ?? '', onChange: ({ target }) => onChange(target.value) }),
-    ...(partId && autoIdProps(partId('id'))),
+    ...valueProps,
+    ...idProps,
   };
-  const usual = () => {
-    if (options) return <Options options={options} empty={empty} optionId={partId?.('option')} control={control} />;
+  const renderControl = () => {
+    if (children) return children(control);
+    if (options) return <Options options={options} empty={empty} optionAutoId={partId?.('option')} control={control} />;
     if (rows) return <textarea {...control} rows={rows} />;
     // A year typed with two digits would otherwise count as a year of the first century.
     if (type === 'date') return <input {...control} type="date" min="1000-01-01" max="9999-12-31" />;
@@ -99,12 +105,12 @@ export const QelField = observer(function QelField(props: QelFieldProps) {
       {...outerProps('qel-field', outer)}
       id={id}
       label={label}
-      labelId={partId?.('label')}
+      labelAutoId={partId?.('label')}
       required={required}
       message={message}
-      errorId={partId?.('error')}
+      errorAutoId={partId?.('error')}
     >
-      {children ? children(control) : usual()}
+      {renderControl()}
     </FieldFrame>
   );
 });
@@ -114,28 +120,28 @@ export function useFieldFault(name: string, error?: string) {
   const forms = inject(FormManager);
   const form = useContext(FormIdContext);
   const refusal = forms.refusalOf(form, name);
-  return { isWrong: refusal !== undefined || forms.isWrong(form, name), words: refusal ?? error };
+  return { isWrong: refusal !== undefined || forms.isWrong(form, name), errorText: refusal ?? error };
 }
 
 interface OptionsProps extends Required<Pick<QelFieldProps, 'options'>>, Pick<QelFieldProps, 'empty'> {
-  optionId: string | undefined;
+  optionAutoId: string | undefined;
   control: ControlProps;
 }
 
-function Options({ options, empty, optionId, control }: OptionsProps) {
-  const text = useText();
-  const has = (one: string) => one === '' || options.some(([value]) => `${value}` === one);
-  const { value: present = '' } = control;
+function Options({ options, empty, optionAutoId, control }: OptionsProps) {
+  const translate = useText();
+  const selectedValue = control.value ?? '';
+  const isListed = (wanted: string) => wanted === '' || options.some(([value]) => String(value) === wanted);
   // The stored value can be newer than the portal's list. It stays selected, so that users who change another field don't have to choose
   // again.
-  const [stored] = useState(has(present) ? '' : present);
+  const [unlistedValue] = useState(isListed(selectedValue) ? '' : selectedValue);
   return (
     <select {...control}>
-      {empty !== undefined && <option value="">{text(empty)}</option>}
-      {!has(stored) && <option value={stored}>–</option>}
-      {options.map(([value, words]) => (
-        <option key={value} value={value} {...autoIdProps(optionId)}>
-          {text(words)}
+      {empty !== undefined && <option value="">{translate(empty)}</option>}
+      {!isListed(unlistedValue) && <option value={unlistedValue}>–</option>}
+      {options.map(([value, text]) => (
+        <option key={value} value={value} {...autoIdProps(optionAutoId)}>
+          {translate(text)}
         </option>
       ))}
     </select>
@@ -157,9 +163,9 @@ export interface QelCheckProps extends Omit<KitProps, 'children'> {
 /** A checkbox in a `QelForm`. */
 export const QelCheck = observer(function QelCheck(props: QelCheckProps) {
   const { name, label, value, disabled, required, error, onChange, ...outer } = props;
-  const id = useId();
+  const errorId = `${useId()}-error`;
   const fault = useFieldFault(name, error);
-  const words = fault.isWrong && fault.words;
+  const errorText = fault.isWrong && fault.errorText;
   return (
     <>
       <label {...outerProps('qel-check', outer)}>
@@ -169,14 +175,14 @@ export const QelCheck = observer(function QelCheck(props: QelCheckProps) {
           checked={value}
           disabled={disabled}
           required={required}
-          aria-describedby={words ? `${id}-error` : undefined}
+          aria-describedby={errorText ? errorId : undefined}
           onChange={({ target }) => onChange(target.checked)}
         />
         <Phrase text={label} />
       </label>
-      {words && (
-        <ZrtFormError id={`${id}-error`}>
-          <Phrase text={words} />
+      {errorText && (
+        <ZrtFormError id={errorId}>
+          <Phrase text={errorText} />
         </ZrtFormError>
       )}
     </>
@@ -202,26 +208,28 @@ export interface QelRadiosProps<V extends string> extends Omit<KitProps, 'childr
 /** A group of radio buttons in a `QelForm`. */
 export const QelRadios = observer(function QelRadios<V extends string>(props: QelRadiosProps<V>) {
   const { name, label, required, error, value, options, partsId = props.autoId, onChange, ...outer } = props;
-  const id = useId();
+  const errorId = `${useId()}-error`;
   const fault = useFieldFault(name, error);
-  const words = fault.isWrong && fault.words;
+  const errorText = fault.isWrong && fault.errorText;
   return (
-    <fieldset {...outerProps('qel-radios', outer)} aria-describedby={words ? `${id}-error` : undefined}>
+    <fieldset {...outerProps('qel-radios', outer)} aria-describedby={errorText ? errorId : undefined}>
       <legend {...autoIdProps(partsId && `${partsId}.label`)}>
         <Phrase text={label} />
       </legend>
-      {options.map(([one, text, more]) => (
-        <label key={one} className="qel-check">
+      {options.map(([option, text, more]) => (
+        <label key={option} className="qel-check">
           <input
             type="radio"
             name={name}
-            value={one}
+            value={option}
             required={required}
-            checked={value === one}
-            {...autoIdProps(partsId && `${partsId}.${one}`)}
-            onChange={() => onChange(one)}
-            // The selected option may only be a suggestion. A click on it confirms the choice, though the selection doesn't change.
-            onClick={() => one === value && onChange(one)}
+            checked={option === value}
+            {...autoIdProps(partsId && `${partsId}.${option}`)}
+            onChange={() => onChange(option)}
+            onClick={() => {
+              // The selected option may only be a suggestion. A click on it confirms the choice, though the selection doesn't change.
+              if (option === value) onChange(option);
+            }}
           />
           {more ? (
             <span>
@@ -233,9 +241,9 @@ export const QelRadios = observer(function QelRadios<V extends string>(props: Qe
           )}
         </label>
       ))}
-      {words && (
-        <ZrtFormError id={`${id}-error`}>
-          <Phrase text={words} />
+      {errorText && (
+        <ZrtFormError id={errorId}>
+          <Phrase text={errorText} />
         </ZrtFormError>
       )}
     </fieldset>
@@ -245,27 +253,27 @@ export const QelRadios = observer(function QelRadios<V extends string>(props: Qe
 interface FieldFrameProps {
   id: string;
   label?: string;
-  labelId?: string;
+  labelAutoId?: string;
   required?: boolean;
   /** The error text. Its element has the id "<id>-error", which the control's `aria-describedby` refers to. */
   message?: ReactNode;
-  errorId?: string;
+  errorAutoId?: string;
   className: string;
   hidden?: boolean;
   children: ReactNode;
 }
 
-export function FieldFrame({ id, label, labelId, required, message, errorId, children, ...outer }: FieldFrameProps) {
+export function FieldFrame({ id, label, labelAutoId, required, message, errorAutoId, children, ...outer }: FieldFrameProps) {
   return (
     <ZrtInputContainer {...outer}>
       {label && (
-        <label slot="label" htmlFor={id} className={required ? 'required' : undefined} {...autoIdProps(labelId)}>
+        <label slot="label" htmlFor={id} className={required ? 'required' : undefined} {...autoIdProps(labelAutoId)}>
           <Phrase text={label} />
         </label>
       )}
       {children}
       {message && (
-        <ZrtFormError slot="error" id={`${id}-error`} {...autoIdProps(errorId)}>
+        <ZrtFormError slot="error" id={`${id}-error`} {...autoIdProps(errorAutoId)}>
           {message}
         </ZrtFormError>
       )}

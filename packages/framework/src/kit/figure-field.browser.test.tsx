@@ -23,7 +23,7 @@ const marked = () => {
   return value.slice(selectionStart!, selectionEnd!);
 };
 
-test('a figure that is clicked and typed into is replaced; a second click places the caret', async () => {
+test('Clicking a number selects it for replacement, and a second click places the cursor', async () => {
   const bonus = show();
   await bonus.click({ position: { x: 4, y: 10 } });
   await userEvent.keyboard('300');
@@ -40,7 +40,7 @@ test('a figure that is clicked and typed into is replaced; a second click places
   await expect.element(bonus).toHaveValue('1300');
 });
 
-test('a click into a figure that the page has marked already leaves it marked', async () => {
+test('Clicking a number that is already selected keeps it selected', async () => {
   const bonus = show();
   await expect.element(bonus).toBeVisible();
   (bonus.element() as HTMLInputElement).select();
@@ -49,7 +49,7 @@ test('a click into a figure that the page has marked already leaves it marked', 
   await expect.element(bonus).toHaveValue('300');
 });
 
-test('commas part thousands only, and several pasted cells are no figure', async () => {
+test('Accepts commas only as thousands separators, and rejects several pasted cells', async () => {
   const send = vi.fn();
   const bonus = show(send);
   const save = button('Save');

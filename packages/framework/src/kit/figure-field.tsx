@@ -17,11 +17,12 @@ export function FigureInput({ isWrong = false, inputMode = 'decimal', onChange, 
   const isInside = useRef(false);
   useLayoutEffect(() => place.current!.setCustomValidity(isWrong ? 'wrong' : ''), [isWrong]);
   const mark = (event: MouseEvent<HTMLInputElement>) => {
-    const { selectionStart: start, selectionEnd: end, value } = event.currentTarget;
-    const hasMarkedPart = start !== end && end! - start! < value.length;
     if (isInside.current) return;
     isInside.current = true;
-    if (hasMarkedPart) return;
+    const { selectionStart, selectionEnd, value } = event.currentTarget;
+    const selectedLength = selectionEnd! - selectionStart!;
+    const hasSelectedPart = selectedLength > 0 && selectedLength < value.length;
+    if (hasSelectedPart) return;
     // If the number was already selected, the browser would place the cursor now.
     event.preventDefault();
     event.currentTarget.select();

@@ -4,65 +4,95 @@ import { button, draw } from '../fixtures/fixtures';
 import { type FileLimits, QelFilePicker } from './file-picker';
 
 const file = (name: string, size = 10) => new File([new Uint8Array(size)], name);
+const slowFile = (name: string) => {
+  const slow = file(name);
+  const content = slow.arrayBuffer();
+  slow.arrayBuffer = () => new Promise((resolve) => setTimeout(resolve, 200, content));
+  return slow;
+};
 
-function show(limits: FileLimits) {
-  const picked = vi.fn();
-  const removed = vi.fn();
-  draw(<QelFilePicker label="Documents" {...limits} onFiles={(files) => picked(files.map(({ name }) => name))} onRemove={removed} />);
-  const pick = (...files: File[]) => page.getByLabelText('Documents').upload(files);
-  const remove = (name: string) => button(`Remove ${name}`);
-  return { picked, removed, pick, remove };
+/** Draws a file picker. `pickedNames` gets the names of the files that the page receives, and `removedName` those that the user removes. */
+function drawFilePicker(limits: FileLimits) {
+  const pickedNames = vi.fn();
+  const removedName = vi.fn();
+  draw(
+    <QelFilePicker
+      label="Documents"
+      {...limits}
+      onFiles={(files) => pickedNames(...files.map(({ name }) => name))}
+      onRemove={({ name }) => removedName(name)}
+    />,
+  );
+  return { pickedNames, removedName };
 }
 
-test('files within the limits are handed over; the others say what is wrong and can be taken off', async () => {
-  const { picked, removed, pick, remove } = show({ multiple: true, accept: '.pdf', maxCount: 2, maxSizeMb: 1 });
-  await pick(file('plan.pdf'), file('plan.exe'), file('notes.pdf', 0));
+const input = () => page.getByLabelText('Documents');
+const userPicks = (...files: File[]) => input().upload(files);
+/** Picks a file without waiting until the earlier ones have been read. */
+const userPicksAtOnce = (picked: File) => {
+  const element = input().element() as HTMLInputElement;
+  const transfer = new DataTransfer();
+  transfer.items.add(picked);
+  element.files = transfer.files;
+  element.dispatchEvent(new Event('change', { bubbles: true }));
+};
+const removeButton = (name: string) => button(`Remove ${name}`);
+
+test('Files within the limits are accepted, and the others show an error and can be removed', async () => {
+  const { pickedNames } = drawFilePicker({ multiple: true, accept: '.pdf' });
+  await userPicks(file('plan.pdf'), file('plan.exe'), file('empty.pdf', 0));
+
   await expect.element(page.getByText('This type of file cannot be used here')).toBeVisible();
   await expect.element(page.getByText('The file is empty. Choose another one.')).toBeVisible();
-  expect(picked.mock.calls).toEqual([[['plan.pdf']]]);
-  await remove('plan.exe').click();
-  await pick(file('handbook.pdf'));
-  await expect.element(remove('handbook.pdf')).toBeVisible();
-  // The maximum of two files is reached.
-  await expect.element(page.getByLabelText('Documents')).toBeDisabled();
-  await remove('plan.pdf').click();
-  expect(removed.mock.calls.map(([{ name }]) => name)).toEqual(['plan.pdf']);
-  await expect.element(page.getByLabelText('Documents')).toBeEnabled();
+  expect(pickedNames.mock.calls).toEqual([['plan.pdf']]);
+
+  await removeButton('plan.exe').click();
+  await expect.element(removeButton('plan.exe')).not.toBeInTheDocument();
 });
 
-test('a single file takes the place of the one before, unless it cannot be used', async () => {
-  const { picked, pick, remove } = show({ maxSizeMb: 1 });
-  await pick(file('a.png'));
-  await expect.element(remove('a.png')).toBeVisible();
-  await pick(file('b.png'));
-  await expect.element(remove('b.png')).toBeVisible();
-  await expect.element(remove('a.png')).not.toBeInTheDocument();
-  await pick(file('large.png', 2_000_000));
-  await expect.element(remove('large.png')).toBeVisible();
-  await expect.element(remove('b.png')).toBeVisible();
-  expect(picked.mock.calls).toEqual([[['a.png']], [['b.png']]]);
+test('When the maximum number of files is reached, the user has to remove one before adding another', async () => {
+  const { removedName } = drawFilePicker({ multiple: true, maxCount: 2 });
+  await userPicks(file('plan.pdf'));
+  await expect.element(removeButton('plan.pdf')).toBeVisible();
+  await expect.element(input()).toBeEnabled();
+
+  await userPicks(file('handbook.pdf'));
+  await expect.element(removeButton('handbook.pdf')).toBeVisible();
+  await expect.element(input()).toBeDisabled();
+
+  await removeButton('plan.pdf').click();
+  expect(removedName.mock.calls).toEqual([['plan.pdf']]);
+  await expect.element(input()).toBeEnabled();
 });
 
-test('files picked while large ones are still being read come beside them, as far as there is room', async () => {
-  const { picked, remove } = show({ multiple: true, maxCount: 2 });
-  const input = (await page.getByLabelText('Documents').findElement()) as HTMLInputElement;
-  const pickInTurn = (...names: string[]) => {
-    for (const [at, name] of names.entries()) {
-      const one = file(name);
-      const content = one.arrayBuffer();
-      if (at === 0) one.arrayBuffer = () => new Promise((resolve) => setTimeout(resolve, 200, content));
-      const files = new DataTransfer();
-      files.items.add(one);
-      input.files = files.files;
-      input.dispatchEvent(new Event('change', { bubbles: true }));
-    }
-  };
-  const isRefused = (name: string) => expect.element(page.getByText(name)).toBeVisible();
-  pickInTurn('large.pdf', 'small.pdf', 'last.pdf');
-  await isRefused('last.pdf');
-  await remove('small.pdf').click();
-  // Only one file is allowed.
-  pickInTurn('larger.pdf', 'smaller.pdf');
-  await isRefused('smaller.pdf');
-  expect(picked.mock.calls).toEqual([[['large.pdf']], [['small.pdf']], [['larger.pdf']]]);
+test('A new file replaces the previous one, unless the new file is invalid', async () => {
+  const { pickedNames } = drawFilePicker({ maxSizeMb: 1 });
+  await userPicks(file('first.png'));
+  await expect.element(removeButton('first.png')).toBeVisible();
+
+  await userPicks(file('second.png'));
+  await expect.element(removeButton('second.png')).toBeVisible();
+  await expect.element(removeButton('first.png')).not.toBeInTheDocument();
+
+  await userPicks(file('too-large.png', 2_000_000));
+  await expect.element(removeButton('too-large.png')).toBeVisible();
+  await expect.element(removeButton('second.png')).toBeVisible();
+  expect(pickedNames.mock.calls).toEqual([['first.png'], ['second.png']]);
+});
+
+test('Files picked while a large file is still being read are added until the maximum is reached', async () => {
+  const { pickedNames } = drawFilePicker({ multiple: true, maxCount: 2 });
+  await expect.element(input()).toBeEnabled();
+  userPicksAtOnce(slowFile('large.pdf'));
+  userPicksAtOnce(file('small.pdf'));
+  userPicksAtOnce(file('one-too-many.pdf'));
+  await expect.element(page.getByText('one-too-many.pdf')).toBeVisible();
+  expect(pickedNames.mock.calls).toEqual([['large.pdf'], ['small.pdf']]);
+
+  // Now there is room for one more.
+  await removeButton('small.pdf').click();
+  userPicksAtOnce(slowFile('larger.pdf'));
+  userPicksAtOnce(file('still-too-many.pdf'));
+  await expect.element(page.getByText('still-too-many.pdf')).toBeVisible();
+  expect(pickedNames.mock.calls).toEqual([['large.pdf'], ['small.pdf'], ['larger.pdf']]);
 });

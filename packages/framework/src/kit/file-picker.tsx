@@ -67,57 +67,63 @@ export function QelFilePicker(props: QelFilePickerProps) {
     onBrowse,
     ...outer
   } = props;
-  const text = useText();
+  const translate = useText();
   const own = useOwnText();
   const input = useRef<HTMLInputElement>(null);
-  const [listed, setListed] = useState<readonly PickedFile[]>([]);
-  const kept = listed.filter(isUsable);
+  const [listedFiles, setListedFiles] = useState<readonly PickedFile[]>([]);
+  const usableFiles = listedFiles.filter(isUsable);
+  // A single file can be replaced at any time, so there is always room for another one.
   const isSingle = maxCount === 1;
-  const isFull = !isSingle && kept.length === maxCount;
+  const isFull = !isSingle && usableFiles.length === maxCount;
+  const freeCount = isSingle || !maxCount ? maxCount : maxCount - usableFiles.length;
 
-  const list = (files: readonly PickedFile[]) => {
-    setListed(files);
+  const listFiles = (files: readonly PickedFile[]) => {
+    setListedFiles(files);
     onUnusableFiles?.(files.filter((file) => !isUsable(file)));
   };
-  const take = ({ detail }: HTMLElementEventMap['zrtEventFilePickerFileChange']) => {
+  const addFiles = ({ detail }: HTMLElementEventMap['zrtEventFilePickerFileChange']) => {
     // The user may have closed the drawer while the files were being read.
     if (!input.current) return;
     // Lets the user pick the same file again.
     input.current.value = '';
     if (takesAll) return onFiles(detail.files);
     // For a file that is stored only in the cloud, some systems return a name without any content.
-    for (const { size, notifications } of detail.files)
+    for (const { size, notifications } of detail.files) {
       if (size === 0) notifications.push({ severity: 'error', caption: own('qel.core.upload.empty'), message: '' });
-    const [usable, refused] = partition(detail.files, isUsable);
-    const stay = isSingle && usable.length > 0 ? [] : kept;
-    list([...stay, ...(onRemove ? usable : []), ...refused]);
-    for (const { notifications } of refused) onRefuse?.(notifications[0]!);
-    if (usable.length > 0) onFiles(usable);
+    }
+    const [newFiles, refusedFiles] = partition(detail.files, isUsable);
+    const isReplaced = isSingle && newFiles.length > 0;
+    const earlierFiles = isReplaced ? [] : usableFiles;
+    // Without `onRemove`, the page itself shows the files that can be used.
+    const newListedFiles = onRemove ? newFiles : [];
+    listFiles([...earlierFiles, ...newListedFiles, ...refusedFiles]);
+    for (const { notifications } of refusedFiles) onRefuse?.(notifications[0]!);
+    if (newFiles.length > 0) onFiles(newFiles);
   };
-  const remove = (file: PickedFile) => {
-    list(without(listed, file));
+  const removeFile = (file: PickedFile) => {
+    listFiles(without(listedFiles, file));
     if (isUsable(file)) onRemove?.(file);
   };
   return (
     <div {...outerProps('qel-file-picker', outer)}>
       <ZrtFilePicker
-        maxCount={maxCount && !isSingle ? maxCount - kept.length : maxCount}
+        maxCount={freeCount}
         maxEachSize={maxSizeMb}
         // Files that were picked while these were being read arrive right after them. Without `flushSync`, they would replace these instead
         // of being added.
-        onZrtEventFilePickerFileChange={(event) => flushSync(() => take(event))}
+        onZrtEventFilePickerFileChange={(event) => flushSync(() => addFiles(event))}
       >
         <input
           ref={input}
           type="file"
-          aria-label={label ? text(label) : own('qel.core.files.label')}
+          aria-label={label ? translate(label) : own('qel.core.files.label')}
           multiple={multiple}
           accept={accept}
           disabled={disabled || isFull}
           onClick={onBrowse}
         />
       </ZrtFilePicker>
-      {listed.map((file, index) => (
+      {listedFiles.map((file, index) => (
         <ZrtFile key={`${file.name} ${index}`} icon={extensionOf(file.name)} aria-invalid={!isUsable(file)}>
           <span slot="caption">{file.name}</span>
           <IconButton
@@ -125,7 +131,7 @@ export function QelFilePicker(props: QelFilePickerProps) {
             icon="cross-close"
             label={own('qel.core.files.remove', file.name)}
             disabled={disabled}
-            onClick={() => remove(file)}
+            onClick={() => removeFile(file)}
           />
           {file.notifications.map(({ caption, message }) => (
             <p key={caption} slot="error" role="alert">

@@ -7,9 +7,9 @@ import { PlaceContext } from '../place/place';
 import { QelFilterDialog, type QelFilterDialogProps } from './filter-dialog';
 
 const field = (name: string) => page.getByLabelText(name, { exact: true }).and(page.getByRole('searchbox').or(page.getByRole('checkbox')));
-const choicesOf = (...names: string[]): Choice[] => names.map((name, at) => ({ id: `${at}`, name }));
+const choicesOf = (...names: string[]): Choice[] => names.map((name, index) => ({ id: `${index}`, name }));
 
-function show<F extends FilterTable>(table: F, props: Partial<QelFilterDialogProps<F>> = {}): Filters<F> {
+function drawFilters<F extends FilterTable>(table: F, props: Partial<QelFilterDialogProps<F>> = {}): Filters<F> {
   const filters = new Filters(table);
   draw(
     <PlaceContext value={{ id: 'PEOPLE', company: { caid: 'A1' } as ClientSelectionItem }}>
@@ -19,47 +19,66 @@ function show<F extends FilterTable>(table: F, props: Partial<QelFilterDialogPro
   return filters;
 }
 
-test('what is chosen counts once it is applied; a cancel forgets it, and what takes one press stays as it is', async () => {
+const peopleFilters = () => ({
+  status: optionsFilter({ active: 'Active', away: 'On leave' }, ['active'], 'Employment'),
+  unit: { ...loadedOptionsFilter(async () => choicesOf('Main Street / Shop', 'Harbor Market / Shop'), [], 'Unit'), isPath: true },
+  group: { ...loadedOptionsFilter(async () => choicesOf('Early shift', 'Late shift'), [], 'Group'), isSingle: true },
+});
+const filterButton = (appliedCount: number) => button(new RegExp(`^Filter.*${appliedCount}.*applied`));
+const userFindsUnit = async (text: string) => {
+  await field('Unit').click();
+  await userEvent.keyboard(`${text}{Enter}`);
+};
+
+test('Chosen filters take effect when the user clicks Apply, and Cancel discards them', async () => {
   const onUse = vi.fn();
-  const table = {
-    status: optionsFilter({ active: 'Active', away: 'On leave' }, ['active'], 'Employment'),
-    unit: { ...loadedOptionsFilter(async () => choicesOf('Main Street / Shop', 'Harbor Market / Shop'), [], 'Unit'), isPath: true },
-    group: { ...loadedOptionsFilter(async () => choicesOf('Early shift', 'Late shift'), [], 'Group'), isSingle: true },
-    attention: optionsFilter({ missing: 'Missing punches', late: 'Late' }, [], 'Needs attention'),
-  };
-  const filters = show(table, { names: ['status', 'unit', 'group'], quick: 'attention', onUse });
-  await button('Missing punches').click();
-  await button(/^Filter.*1.*applied/).click();
-  await field('Unit').click();
-  await userEvent.keyboard('market shop{Enter}');
+  const filters = drawFilters(peopleFilters(), { onUse });
+  await filterButton(1).click();
+  await userFindsUnit('market shop');
   await button('Cancel').click();
-  await button(/^Filter.*1.*applied/).click();
+  expect(filters.applied.unit).toEqual([]);
+
+  await filterButton(1).click();
   await expect.element(button(/^Remove/)).not.toBeInTheDocument();
-  await field('Unit').click();
-  await userEvent.keyboard('market shop{Enter}');
+  await userFindsUnit('market shop');
+  await button('Apply').click();
+  await expect.element(filterButton(2)).toHaveFocus();
+  expect(filters.applied.unit).toEqual([{ id: '1', name: 'Harbor Market / Shop' }]);
+  expect(onUse.mock.calls.flat()).toEqual(['open', 'cancel', 'open', 'apply']);
+});
+
+test('In a filter that allows only one option, a new choice replaces the previous one', async () => {
+  const filters = drawFilters(peopleFilters());
+  await filterButton(1).click();
   await field('Group').click();
   await page.getByRole('option', { name: 'Early shift' }).click();
   await field('Group').fill('late');
   await userEvent.keyboard('{Enter}');
   await button('Apply').click();
-  await expect.element(button(/^Filter.*3.*applied/)).toHaveFocus();
-  expect(filters.applied).toEqual({
-    status: ['active'],
-    unit: [{ id: '1', name: 'Harbor Market / Shop' }],
-    group: [{ id: '1', name: 'Late shift' }],
-    attention: ['missing'],
-  });
-  await button(/^Filter.*3.*applied/).click();
-  await button('Reset').click();
-  await button('Apply').click();
-  await expect.element(button(/^Filter.*1.*applied/)).toBeVisible();
-  await expect.element(button('Missing punches')).toHaveAttribute('aria-pressed', 'true');
-  expect(onUse.mock.calls.flat()).toEqual(['apply', 'open', 'cancel', 'open', 'apply', 'open', 'apply']);
+  await expect.element(filterButton(2)).toBeVisible();
+  expect(filters.applied.group).toEqual([{ id: '1', name: 'Late shift' }]);
 });
 
-test('what was deleted is not chosen any more once its list is there', async () => {
+test('A quick filter applies immediately, and resetting the dialog doesn’t clear it', async () => {
+  const onUse = vi.fn();
+  const attention = optionsFilter({ missing: 'Missing punches', late: 'Late' }, [], 'Needs attention');
+  const filters = drawFilters({ ...peopleFilters(), attention }, { names: ['status', 'unit', 'group'], quick: 'attention', onUse });
+  await button('Missing punches').click();
+  expect(filters.applied.attention).toEqual(['missing']);
+  expect(onUse.mock.calls).toEqual([['apply']]);
+
+  await filterButton(1).click();
+  await userFindsUnit('market shop');
+  await button('Reset').click();
+  await button('Apply').click();
+  await expect.element(filterButton(1)).toBeVisible();
+  expect(filters.applied).toEqual({ status: ['active'], unit: [], group: [], attention: ['missing'] });
+  await expect.element(button('Missing punches')).toHaveAttribute('aria-pressed', 'true');
+});
+
+test('A deleted option is no longer selected once the filter has loaded its current options', async () => {
   let groups = choicesOf('Early shift', 'Late shift');
-  const filters = show({ group: { ...loadedOptionsFilter(async () => groups, groups.slice(1), 'Group'), hasAll: true } });
+  const filters = drawFilters({ group: { ...loadedOptionsFilter(async () => groups, groups.slice(1), 'Group'), hasAll: true } });
   await button(/^Filter/).click();
   await expect.element(button('Remove Late shift')).toBeVisible();
   await button('Cancel').click();
@@ -70,8 +89,8 @@ test('what was deleted is not chosen any more once its list is there', async () 
   expect(filters.applied.group).toEqual([]);
 });
 
-test('by keyboard the first filter comes first, and the next time what is chosen', async () => {
-  show({ unit: { ...loadedOptionsFilter(async () => choicesOf('Shop', 'Kitchen'), [], 'Unit'), areFew: true } });
+test('Tab moves to the first option, and reopening the dialog focuses the selected one', async () => {
+  drawFilters({ unit: { ...loadedOptionsFilter(async () => choicesOf('Shop', 'Kitchen'), [], 'Unit'), areFew: true } });
   await button('Filter').click();
   await expect.element(field('Select Shop')).toBeVisible();
   await userEvent.tab();
@@ -82,10 +101,10 @@ test('by keyboard the first filter comes first, and the next time what is chosen
   await expect.element(field('Select Kitchen')).toHaveFocus();
 });
 
-test('what does not come can be asked for again; what the company does not have is not offered', async () => {
+test('A filter that fails to load can be retried, and filters that don’t apply to the company are hidden', async () => {
   const load = vi.fn(async () => choicesOf('Kitchen'));
   load.mockRejectedValueOnce(new Error('No connection'));
-  show({
+  drawFilters({
     unit: loadedOptionsFilter(load, [], 'Unit'),
     job: loadedOptionsFilter(async () => [], [], 'Job'),
     status: { ...optionsFilter({ active: 'Active' }, [], 'Employment'), isFor: async () => false },
@@ -102,10 +121,10 @@ test('what does not come can be asked for again; what the company does not have 
   ).toEqual(['Unit']);
 });
 
-test('units are ticked with all that belongs to them, opposites are not chosen together, and days have to fit', async () => {
+test('Selecting a unit also selects its subunits, and a date range that is too long can’t be applied', async () => {
   const [shop, bakery] = choicesOf('Harbor Market / Shop', 'Harbor Market / Bakery');
   const market = { id: 'market', name: 'Harbor Market', children: [shop!, bakery!] };
-  const filters = show({
+  const filters = drawFilters({
     unit: loadedOptionsFilter(async () => [market, { id: 'office', name: 'Office', children: [] }], [], 'Unit'),
     schedule: { ...optionsFilter({ none: 'Unscheduled', some: 'Scheduled' }, [], 'Schedule'), opposites: ['none', 'some'] },
     days: dayRangeFilter({ from: '2026-03-01', to: '2026-03-07' }, 'Dates', 32),

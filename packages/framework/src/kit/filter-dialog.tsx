@@ -1,6 +1,7 @@
 import './filter-dialog.css';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtTag } from '@vandrel/zarnet/react/tag';
+import { without } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { useId, useRef, useState } from 'react';
 import { autoIdProps } from '../auto-id/auto-id';
@@ -100,8 +101,10 @@ const QuickOptions = observer(function QuickOptions({ filters, name, onUse }: Qu
   const text = useText();
   const { texts } = filters.table[name] as Extract<Filter, { kind: 'options' }>;
   const chosen: readonly string[] = filters.applied[name];
-  const press = (option: string) => {
-    filters.edit({ [name]: Object.keys(texts).filter((one) => (one === option) !== chosen.includes(one)) });
+  const toggle = (option: string) => {
+    const nextChosen = chosen.includes(option) ? without(chosen, option) : [...chosen, option];
+    // The options keep the order in which they are shown.
+    filters.edit({ [name]: Object.keys(texts).filter((one) => nextChosen.includes(one)) });
     filters.apply(name);
     onUse?.('apply');
   };
@@ -114,7 +117,7 @@ const QuickOptions = observer(function QuickOptions({ filters, name, onUse }: Qu
           data-size="small"
           data-testid={`${id}.quick.${option}`}
           aria-pressed={chosen.includes(option)}
-          onClick={() => press(option)}
+          onClick={() => toggle(option)}
         >
           {text(key)}
         </ZrtButton>
@@ -144,8 +147,10 @@ class Choices {
     const load = this.of(name);
     await (load.value ? load.again() : load.run());
     const { table, edited } = this.filters;
-    const ids = new Set(load.value?.map(({ id }) => id));
-    if (table[name].hasAll && ids.size > 0) this.filters.edit({ [name]: edited[name].filter(({ id }: Choice) => ids.has(id)) });
+    const loadedIds = new Set(load.value?.map(({ id }) => id));
+    if (!table[name].hasAll || loadedIds.size === 0) return;
+    const existing = edited[name].filter(({ id }: Choice) => loadedIds.has(id));
+    this.filters.edit({ [name]: existing });
   }
   readonly of = (name: string) => this.loads.get(name)!;
 }
@@ -172,6 +177,11 @@ const Dialog = observer(function Dialog({ data, hide }: DialogProps<Offered, tru
     const filter = filters.table[name]!;
     return filter.kind !== 'given' || isValidDayRange(filters.edited[name], filter.mostDays!);
   };
+  const apply = () => {
+    if (!names.every(isReady)) return;
+    const isApplied = filters.apply(...names);
+    if (isApplied) hide(true);
+  };
   return (
     <DialogFrame
       testId={`${id}.dialog`}
@@ -184,11 +194,7 @@ const Dialog = observer(function Dialog({ data, hide }: DialogProps<Offered, tru
           <ZrtButton data-variant="secondary" data-testid={`${id}.reset`} onClick={filters.reset}>
             {own('qel.core.filter.reset')}
           </ZrtButton>
-          <ZrtButton
-            data-variant="primary"
-            data-testid={`${id}.apply`}
-            onClick={() => names.every(isReady) && filters.apply(...names) && hide(true)}
-          >
+          <ZrtButton data-variant="primary" data-testid={`${id}.apply`} onClick={apply}>
             {own('qel.core.label.apply')}
           </ZrtButton>
         </>

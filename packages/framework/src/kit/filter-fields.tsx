@@ -27,8 +27,11 @@ export function ChoiceBoxes({ name, options, value, opposites = [], onChange, au
   const own = useOwnText();
   const chosen = new Set(value.map(({ id }) => id));
   const tick = (id: string, isIn: boolean) => {
-    for (const other of isIn && opposites.includes(id) ? opposites : [id]) chosen.delete(other);
+    if (isIn && opposites.includes(id)) {
+      for (const opposite of opposites) chosen.delete(opposite);
+    }
     if (isIn) chosen.add(id);
+    else chosen.delete(id);
     onChange(options.filter((option) => chosen.has(option.id)));
   };
   return (
@@ -62,11 +65,13 @@ interface ChoiceSearchProps extends ChoiceFieldProps {
 }
 
 const mostShown = 8;
+const pathSeparator = ' / ';
 
 /** Returns the option's own name, and the path of its parents. With `isPath`, the parts of a name are separated by " / ". */
 const partsOf = (name: string, isPath?: boolean) => {
-  const at = isPath ? name.lastIndexOf(' / ') : -1;
-  return at < 0 ? { own: name, above: undefined } : { own: name.slice(at + 3), above: name.slice(0, at) };
+  const pathEnd = isPath ? name.lastIndexOf(pathSeparator) : -1;
+  if (pathEnd < 0) return { own: name, above: undefined };
+  return { own: name.slice(pathEnd + pathSeparator.length), above: name.slice(0, pathEnd) };
 };
 
 /** Returns the options that contain all typed words. Options whose own name has words that begin with them come first. */
@@ -74,8 +79,12 @@ function search(options: readonly Choice[], typed: string, isPath?: boolean): re
   const words = asSearchText(typed).trim().split(/\s+/);
   const isFound = textMatcher(typed);
   const found = options.filter(({ name }) => isFound(name));
-  const isMeant = ({ name }: Choice) => words.every((word) => ` ${asSearchText(partsOf(name, isPath).own)}`.includes(` ${word}`));
-  return partition(found, isMeant).flat();
+  const beginsWithWords = ({ name }: Choice) => {
+    const ownName = ` ${asSearchText(partsOf(name, isPath).own)}`;
+    return words.every((word) => ownName.includes(` ${word}`));
+  };
+  const [best, others] = partition(found, beginsWithWords);
+  return [...best, ...others];
 }
 
 /** A search field for a filter with many options. It finds options by a part of their name. */

@@ -59,32 +59,35 @@ interface FilterPillProps {
 const FilterPill = observer(function FilterPill({ filters, name, autoId, onUse }: FilterPillProps) {
   const translate = useText();
   const own = useOwnText();
-  const errors = useId();
+  const errorDisplayId = useId();
   const { company } = usePlace();
   const filter = filters.table[name]!;
   const text = filters.textOf(name);
-  const many = useController(
+  const isLoaded = filter.kind === 'chosen';
+  const loadedOptions = useController(
     () => new Load(async (of: ClientSelectionItem | undefined) => (filter.kind === 'chosen' && of ? filter.load(of) : [])),
   );
-  const isNamed = filter.kind === 'chosen';
-  const few: Readonly<Record<string, string>> = filter.kind === 'options' ? filter.texts : {};
-  const offered: readonly Choice[] = isNamed ? (many.value ?? []) : Object.entries(few).map(([id, key]) => ({ id, name: translate(key) }));
-  const applied: readonly Choice[] = isNamed ? filters.applied[name] : offered.filter(({ id }) => filters.applied[name].includes(id));
+  const optionTexts: Readonly<Record<string, string>> = filter.kind === 'options' ? filter.texts : {};
+  const fixedOptions = Object.entries(optionTexts).map(([id, key]) => ({ id, name: translate(key) }));
+  const options: readonly Choice[] = isLoaded ? (loadedOptions.value ?? []) : fixedOptions;
+  // A filter with loaded options keeps their names. One with fixed options only keeps their ids.
+  const applied: readonly Choice[] = isLoaded ? filters.applied[name] : fixedOptions.filter(({ id }) => filters.applied[name].includes(id));
 
   const apply = (choices: readonly Choice[]) => {
-    filters.edit({ [name]: isNamed ? choices : choices.map((choice) => choice.id) });
+    filters.edit({ [name]: isLoaded ? choices : choices.map((choice) => choice.id) });
     // Filters that were refused earlier may be valid together with this one, so all of them are applied.
     if (filters.refusals.length > 0) filters.apply();
     else filters.apply(name);
   };
   const open = async () => {
     onUse?.('open');
-    if (!isNamed) return;
-    await many.run(company);
-    if (many.state === 'failed') inject(ErrorHandler).createErrorHandler(errors)(many.error);
+    if (!isLoaded) return;
+    await loadedOptions.run(company);
+    if (loadedOptions.state === 'failed') inject(ErrorHandler).createErrorHandler(errorDisplayId)(loadedOptions.error);
   };
   const label = translate(text);
-  const said = applied.length > 1 ? own('qel.core.selector.count', applied.length) : applied[0]?.name;
+  const appliedText = applied.length > 1 ? own('qel.core.selector.count', applied.length) : applied[0]?.name;
+  const labelWithChoice = appliedText ? `${label}: ${appliedText}` : label;
   return (
     <span className="qel-filter-pill" data-set={applied.length > 0 || undefined}>
       <QelOptionSelector
@@ -92,16 +95,16 @@ const FilterPill = observer(function FilterPill({ filters, name, autoId, onUse }
         header={text}
         multiple
         displayMember="name"
-        options={offered}
+        options={options}
         value={applied}
-        loading={isNamed && many.state === 'loading'}
-        errorDisplayId={isNamed ? errors : undefined}
+        loading={isLoaded && loadedOptions.state === 'loading'}
+        errorDisplayId={isLoaded ? errorDisplayId : undefined}
         onOpen={() => void open()}
         onCancel={() => onUse?.('cancel')}
         onApply={(selection) => apply(selection.map(({ id, name }) => ({ id: String(id), name: String(name) })))}
-        launcher={<QelButton size="small" icon={said ? undefined : 'cross-plus'} text={said ? `${label}: ${said}` : label} />}
+        launcher={<QelButton size="small" icon={appliedText ? undefined : 'cross-plus'} text={labelWithChoice} />}
       />
-      {said && <IconButton icon="cross-close" label={own('qel.core.capsule.remove', `${label}: ${said}`)} onClick={() => apply([])} />}
+      {appliedText && <IconButton icon="cross-close" label={own('qel.core.capsule.remove', labelWithChoice)} onClick={() => apply([])} />}
     </span>
   );
 });

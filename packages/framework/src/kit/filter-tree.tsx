@@ -7,25 +7,30 @@ import { useOwnText } from '../texts/texts';
 import type { ChoiceFieldProps } from './filter-fields';
 import { QelIcon } from './icon';
 
-const withAll = (choices: readonly Choice[]): Choice[] => choices.flatMap((one) => [one, ...withAll(one.children ?? [])]);
-const isEnd = ({ children = [] }: Choice) => children.length === 0;
+const withDescendants = (choices: readonly Choice[]): Choice[] =>
+  choices.flatMap((choice) => [choice, ...withDescendants(choice.children ?? [])]);
+const isLeaf = ({ children = [] }: Choice) => children.length === 0;
 /** Returns the ids of all options in this branch that have no children. */
-const endsOf = (choice: Choice) => withAll([choice]).flatMap((one) => (isEnd(one) ? one.id : []));
+const leafIdsOf = (choice: Choice) =>
+  withDescendants([choice])
+    .filter(isLeaf)
+    .map(({ id }) => id);
 /** With more options than this, only the first level is expanded. */
 const mostOpen = 100;
 
 /** A tree of options. Ticking an option also ticks everything below it. */
 export function ChoiceTree({ labelledBy, options, value, onChange }: ChoiceFieldProps) {
-  const all = withAll(options);
-  const chosen = new Set(value.map(({ id }) => id));
-  const ticked = new Set(all.filter(({ id }) => chosen.has(id)).flatMap(endsOf));
-  const tick = (choice: Choice, isIn: boolean) => {
-    for (const id of endsOf(choice)) {
-      if (isIn) ticked.add(id);
-      else ticked.delete(id);
+  const all = withDescendants(options);
+  const chosenIds = new Set(value.map(({ id }) => id));
+  const chosen = all.filter(({ id }) => chosenIds.has(id));
+  const tickedLeafIds = new Set(chosen.flatMap(leafIdsOf));
+  const tick = (choice: Choice, isTicked: boolean) => {
+    for (const id of leafIdsOf(choice)) {
+      if (isTicked) tickedLeafIds.add(id);
+      else tickedLeafIds.delete(id);
     }
-    const whole = all.filter((one) => endsOf(one).every((id) => ticked.has(id)));
-    onChange(whole.map(({ id, name }) => ({ id, name })));
+    const fullyTicked = all.filter((one) => leafIdsOf(one).every((id) => tickedLeafIds.has(id)));
+    onChange(fullyTicked.map(({ id, name }) => ({ id, name })));
   };
   return (
     <ZrtTree className="qel-filter-tree" aria-labelledby={labelledBy}>
@@ -34,7 +39,7 @@ export function ChoiceTree({ labelledBy, options, value, onChange }: ChoiceField
           key={choice.id}
           choice={choice}
           openLevels={all.length > mostOpen ? 1 : Number.POSITIVE_INFINITY}
-          ticked={ticked}
+          tickedLeafIds={tickedLeafIds}
           onTick={tick}
         />
       ))}
@@ -47,20 +52,22 @@ interface BranchProps {
   parent?: string;
   /** The number of levels that are expanded at first, counted from this option. */
   openLevels: number;
-  ticked: ReadonlySet<string>;
-  onTick(choice: Choice, isIn: boolean): void;
+  tickedLeafIds: ReadonlySet<string>;
+  onTick(choice: Choice, isTicked: boolean): void;
 }
 
-function Branch({ choice, parent, openLevels, ticked, onTick }: BranchProps) {
+function Branch({ choice, parent, openLevels, tickedLeafIds, onTick }: BranchProps) {
   const own = useOwnText();
   const [isOpen, setIsOpen] = useState(openLevels > 0);
   const id = `id-${choice.id}`;
   const name = choice.name.split(' / ').at(-1)!;
-  const ends = endsOf(choice);
-  const count = ends.filter((end) => ticked.has(end)).length;
+  const leafIds = leafIdsOf(choice);
+  const tickedCount = leafIds.filter((leafId) => tickedLeafIds.has(leafId)).length;
+  const isFullyTicked = tickedCount === leafIds.length;
+  const isPartlyTicked = tickedCount > 0 && !isFullyTicked;
   return (
     <ZrtTreeitem id={`tree-${id}`} className="selectable" data-testid={`qel.filter.tree.treeitem.${id}`}>
-      {!isEnd(choice) && (
+      {!isLeaf(choice) && (
         <ZrtButton
           slot="start"
           data-variant="compact-nobg"
@@ -81,19 +88,19 @@ function Branch({ choice, parent, openLevels, ticked, onTick }: BranchProps) {
         data-parent={parent}
         data-testid={`qel.filter.tree.checkbox.${id}`}
         ref={(box) => {
-          if (box) box.indeterminate = count > 0 && count < ends.length;
+          if (box) box.indeterminate = isPartlyTicked;
         }}
-        checked={count === ends.length}
+        checked={isFullyTicked}
         onChange={({ target }) => onTick(choice, target.checked)}
       />
       <label htmlFor={id} data-testid={`qel.filter.tree.optionlabel.${id}`}>
         {name}
       </label>
-      {!isEnd(choice) && (
+      {!isLeaf(choice) && (
         <ZrtTree slot="nested" id={`subtree-${id}`} hidden={!isOpen}>
           {isOpen &&
             choice.children!.map((child) => (
-              <Branch key={child.id} choice={child} parent={id} openLevels={openLevels - 1} ticked={ticked} onTick={onTick} />
+              <Branch key={child.id} choice={child} parent={id} openLevels={openLevels - 1} tickedLeafIds={tickedLeafIds} onTick={onTick} />
             ))}
         </ZrtTree>
       )}

@@ -8,7 +8,7 @@ import { QelOptionSelector } from './selector';
 
 const categories = ['Benefits', 'Policies'].map((displayName, id) => ({ id, displayName }));
 
-test.each([1440, 390])('at %i px its buttons close it, but not what is only set in it', async (width) => {
+test.each([1440, 390])('At %i px, clicking Apply closes a flyout, but changing an option inside it doesn’t', async (width) => {
   await page.viewport(width, 800);
   const reset = vi.fn();
   const apply = vi.fn();
@@ -72,7 +72,7 @@ test.each([1440, 390])('at %i px its buttons close it, but not what is only set 
   expect([reset, apply, closed].map(({ mock }) => mock.calls.length)).toEqual([1, 1, 1]);
 });
 
-test('the focus begins with its first row, and the arrow keys lead on', async () => {
+test('Opening a menu focuses its first row, and the arrow keys move on', async () => {
   const chosen = vi.fn();
   draw(
     <QelFlyout launcher="Actions" header="Actions">

@@ -46,15 +46,21 @@ export interface QelIconProps extends Omit<KitProps, 'children'> {
 
 /** An icon. Screen readers skip it, because the text beside it says the same. An unknown glyph is drawn as a circle. */
 export const QelIcon = observer(function QelIcon({ name, ...outer }: QelIconProps) {
+  // "docs:download" is the icon "download" of the set "docs".
   const [icon = '', set = ''] = (name ?? '').split(':').reverse();
   const sprite = sets.get(set);
-  const own = /^(zarnet|quon)-/.test(icon) ? icon : (pictures.get(icon) ?? `zarnet-g-glyph-${glyphs.get(icon) ?? glyphName(icon)}`);
   return (
     <svg {...outerProps('qel-icon', outer)} zrt-glyph={sprite ? undefined : ''} aria-hidden="true">
-      <use href={sprite ? `${sprite}#${icon}` : `#${own}`} />
+      <use href={sprite ? `${sprite}#${icon}` : `#${librarySymbol(icon)}`} />
     </svg>
   );
 });
+
+/** Returns the id of an icon in the sprites of the component library. */
+function librarySymbol(icon: string): string {
+  if (/^(zarnet|quon)-/.test(icon)) return icon;
+  return pictures.get(icon) ?? `zarnet-g-glyph-${glyphs.get(icon) ?? glyphName(icon)}`;
+}
 
 /** Returns the name of the glyph. "gly_cross_plus" is the older spelling of "cross-plus". */
 const glyphName = (icon: string) => (icon.startsWith('gly_') ? icon.slice(4).replaceAll('_', '-') : icon);

@@ -16,7 +16,7 @@ import { Failure } from './failure';
 import { QelFilePicker } from './file-picker';
 import { QelMessages } from './messages';
 import { MoreRows } from './more-rows';
-import { QelRow, QelRows } from './rows';
+import { QelCardList, QelRow } from './rows';
 import { QelSkeleton } from './skeleton';
 
 export interface ImportDrawerFrameProps<Row extends FileRow> {
@@ -132,11 +132,11 @@ const Review = observer(function Review<Row extends FileRow>({ imported, nameOf,
       </p>
       {faulty.length > 0 && (
         <>
-          <QelRows>
+          <QelCardList>
             {faulty.slice(0, mostShown).map((row) => (
               <Faulty key={row.key} row={row} name={nameOf(row.value)} onOpen={() => onCorrect(row)} />
             ))}
-          </QelRows>
+          </QelCardList>
           {faulty.length > mostShown && <p>{own('qel.core.import.more', faulty.length - mostShown)}</p>}
           <QelButton text="qel.core.import.leaveOut" onClick={() => imported.leaveOutFaulty()} />
         </>
@@ -161,14 +161,14 @@ const Sound = observer(function Sound<Row extends FileRow>({ rows, nameOf, onOpe
   return (
     <details>
       <summary>{own('qel.core.import.sound', rows.length)}</summary>
-      <QelRows>
+      <QelCardList>
         {shown.map((row) => (
           // After a save without a response, the row may already be saved. It can't be corrected until that is known.
           <QelRow key={row.key} onOpen={row.canChange ? () => onOpen(row) : undefined}>
             {own('qel.core.import.line', row.value.line, nameOf(row.value))}
           </QelRow>
         ))}
-      </QelRows>
+      </QelCardList>
       <MoreRows
         pages={{
           rows: shown,

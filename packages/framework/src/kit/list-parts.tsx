@@ -36,10 +36,18 @@ export interface ListViewProps {
   onRowFailed(row: unknown): void;
 }
 
-interface CellProps {
-  row: any;
+export interface NamedColumn {
   name: string;
   column: Column<any>;
+}
+
+export const shownColumnsOf = (list: List<any, any>): NamedColumn[] =>
+  Object.entries(list.columns)
+    .map(([name, column]) => ({ name, column }))
+    .filter(({ column }) => !column.hidden);
+
+interface CellProps extends NamedColumn {
+  row: any;
 }
 
 /** The content of a cell. It also renders again when the data of the row changes. */
@@ -59,24 +67,18 @@ export function cellText(row: any, name: string, column: Column<any>): string {
 export const ChosenRowIdContext = createContext<string | undefined>(undefined);
 
 /** The name of the row, as a button that opens it. A click elsewhere on the row opens it, too. */
-export function RowName({ canOpen, ...cell }: CellProps & { canOpen: boolean }) {
-  const present = useContext(ChosenRowIdContext);
-  const name = cell.column.draw ? (
-    <ListCell {...cell} />
-  ) : (
-    <span className="qel-list-name">
-      <ListCell {...cell} />
-    </span>
-  );
-  if (!canOpen) return name;
+export function RowName({ row, name, column, canOpen }: CellProps & { canOpen: boolean }) {
+  const chosenId = useContext(ChosenRowIdContext);
+  const cell = <ListCell row={row} name={name} column={column} />;
+  const content = column.draw ? cell : <span className="qel-list-name">{cell}</span>;
+  if (!canOpen) return content;
+  const isChosen = chosenId !== undefined && row.id === chosenId;
   return (
-    <button type="button" className="qel-list-open" aria-current={(present !== undefined && cell.row.id === present) || undefined}>
-      {name}
+    <button type="button" className="qel-list-open" aria-current={isChosen || undefined}>
+      {content}
     </button>
   );
 }
-
-export const shownColumnsOf = (list: List<any, any>) => Object.entries(list.columns).filter(([, { hidden }]) => !hidden);
 
 /** A checkbox that selects all rows of the page. `hasText` shows its label, for lists without a table header. */
 export const TickAll = observer(function TickAll({
@@ -87,20 +89,21 @@ export const TickAll = observer(function TickAll({
   const own = useOwnText();
   // Rows that could not be rendered are left out, because users should not act on rows that they can't see.
   const rows = list.rows.filter((row) => !failedRows.includes(row) && list.mayTick(row));
-  const ticked = rows.filter((row) => list.isTicked(row)).length;
-  const hasAll = rows.length > 0 && ticked === rows.length;
+  const tickedCount = rows.filter((row) => list.isTicked(row)).length;
+  const isAllTicked = rows.length > 0 && tickedCount === rows.length;
+  const isPartlyTicked = tickedCount > 0 && !isAllTicked;
   const text = own(list.pages > 1 ? 'qel.core.list.selectPage' : 'qel.core.selector.selectAll');
   return (
     <label className={hasText ? 'qel-list-tick-all' : 'qel-list-tick'}>
       <input
         ref={(box) => {
-          if (box) box.indeterminate = ticked > 0 && !hasAll;
+          if (box) box.indeterminate = isPartlyTicked;
         }}
         type="checkbox"
         aria-label={text}
-        checked={hasAll}
+        checked={isAllTicked}
         disabled={rows.length === 0 || list.isTurning}
-        onChange={() => list.tick(rows, !hasAll)}
+        onChange={() => list.tick(rows, !isAllTicked)}
       />
       {hasText && text}
     </label>
@@ -113,7 +116,8 @@ export const TickAll = observer(function TickAll({
  */
 export function Tick({ list, row, hasActions }: Pick<ListViewProps, 'list' | 'hasActions'> & { row: any }) {
   const own = useOwnText();
-  const [name, column] = shownColumnsOf(list)[0]!;
+  const { name, column } = shownColumnsOf(list)[0]!;
+  const rowName = cellText(row, name, column);
   const isTicked = list.isTicked(row);
   const goToActions = ({ currentTarget }: MouseEvent) =>
     currentTarget.closest('.qel-list')?.querySelector<HTMLElement>('.qel-list-chosen')?.focus();
@@ -122,7 +126,7 @@ export function Tick({ list, row, hasActions }: Pick<ListViewProps, 'list' | 'ha
       <label className="qel-list-tick">
         <input
           type="checkbox"
-          aria-label={own('qel.core.list.select', cellText(row, name, column))}
+          aria-label={own('qel.core.list.select', rowName)}
           checked={isTicked}
           disabled={!isTicked && !list.mayTick(row)}
           onChange={() => list.tick([row], !isTicked)}

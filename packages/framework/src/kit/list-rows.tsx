@@ -1,25 +1,38 @@
+import { partition } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useRef } from 'react';
 import { RowFailureBoundary } from './failed-rows';
-import { cellText, ListCell, type ListViewProps, listIdProps, RowName, shownColumnsOf, Tick, TickAll } from './list-parts';
+import {
+  cellText,
+  ListCell,
+  type ListViewProps,
+  listIdProps,
+  type NamedColumn,
+  RowName,
+  shownColumnsOf,
+  Tick,
+  TickAll,
+} from './list-parts';
 import { useRowsInSight } from './rows-in-sight';
 
 const USUAL_HEIGHT = 65;
 
 interface ListRowsProps extends ListViewProps {
+  /** Renders the content of a row. By default, the row shows its columns. */
   narrowRow?: (row: any) => ReactNode;
 }
 
 /** The rows of a list without a table, for narrow screens. The page or the drawer scrolls, not the list. */
-export const ListRows = observer(function ListRows({ narrowRow, ...view }: ListRowsProps) {
-  const { list, label, ids, canOpen, hasActions, onClick, failedRows, onRowFailed } = view;
+export const ListRows = observer(function ListRows(props: ListRowsProps) {
+  const { list, label, ids, canOpen, hasActions, onClick, failedRows, onRowFailed, narrowRow } = props;
+  const { rows, page, query, total, canTick } = list;
   const place = useRef<HTMLUListElement>(null);
-  const { rows, page, query, total } = list;
   const { virtual, onFocus } = useRowsInSight(list, place, USUAL_HEIGHT);
-  const [name, ...others] = shownColumnsOf(list).filter(([, { phone }]) => phone !== false);
+  const columns = shownColumnsOf(list).filter(({ column }) => column.phone !== false);
+  const rowsOnEarlierPages = (page - 1) * query.size;
   return (
     <>
-      {list.canTick && rows.length > 0 && <TickAll list={list} failedRows={failedRows} hasText />}
+      {canTick && rows.length > 0 && <TickAll list={list} failedRows={failedRows} hasText />}
       {/* biome-ignore lint/a11y/useKeyWithClickEvents: the button in each row has the keys. */}
       <ul
         ref={place}
@@ -32,19 +45,25 @@ export const ListRows = observer(function ListRows({ narrowRow, ...view }: ListR
       >
         {virtual.getVirtualItems().map(({ key, index, start }) => {
           const row = rows[index];
-          const item = { ref: virtual.measureElement, 'data-index': index };
+          const isChosen = canTick && list.isTicked(row);
           return (
-            <RowFailureBoundary key={String(key)} row={row} onRowFailed={onRowFailed} instead={<li {...item} hidden />}>
+            <RowFailureBoundary
+              key={String(key)}
+              row={row}
+              onRowFailed={onRowFailed}
+              instead={<li ref={virtual.measureElement} data-index={index} hidden />}
+            >
               <li
-                {...item}
-                data-chosen={(list.canTick && list.isTicked(row)) || undefined}
+                ref={virtual.measureElement}
+                data-index={index}
+                data-chosen={isChosen || undefined}
                 {...listIdProps(ids, ids.row?.(index))}
-                aria-posinset={(page - 1) * query.size + index + 1}
+                aria-posinset={rowsOnEarlierPages + index + 1}
                 aria-setsize={total}
                 style={{ top: start - virtual.options.scrollMargin }}
               >
-                {list.canTick && <Tick list={list} row={row} hasActions={hasActions} />}
-                {narrowRow ? <Card row={row} draw={narrowRow} /> : <Columns {...{ row, canOpen }} name={name!} others={others} />}
+                {canTick && <Tick list={list} row={row} hasActions={hasActions} />}
+                {narrowRow ? <CustomRow row={row} narrowRow={narrowRow} /> : <ColumnsRow row={row} columns={columns} canOpen={canOpen} />}
               </li>
             </RowFailureBoundary>
           );
@@ -55,26 +74,31 @@ export const ListRows = observer(function ListRows({ narrowRow, ...view }: ListR
 });
 
 /** Renders again when the row's data changes, but not each time the user scrolls. */
-const Card = observer(function Card({ row, draw }: { row: unknown; draw: (row: unknown) => ReactNode }) {
-  return draw(row);
+const CustomRow = observer(function CustomRow({ row, narrowRow }: { row: unknown; narrowRow: (row: unknown) => ReactNode }) {
+  return narrowRow(row);
 });
 
-type Named = ReturnType<typeof shownColumnsOf>[number];
+interface ColumnsRowProps {
+  row: any;
+  columns: readonly NamedColumn[];
+  canOpen: boolean;
+}
 
 /** The name, with the plain texts of the row below it. Numbers and custom cells are placed at the end of the row. */
-const Columns = observer(function Columns({ row, canOpen, name, others }: { row: any; canOpen: boolean; name: Named; others: Named[] }) {
-  const isBeside = ([, { draw, align }]: Named) => Boolean(draw || align);
-  const details = others.filter((one) => !isBeside(one)).map(([member, column]) => cellText(row, member, column));
+const ColumnsRow = observer(function ColumnsRow({ row, columns, canOpen }: ColumnsRowProps) {
+  const [nameColumn, ...otherColumns] = columns;
+  const [columnsAtEnd, columnsBelow] = partition(otherColumns, ({ column }) => Boolean(column.draw || column.align));
+  const textsBelow = columnsBelow.map(({ name, column }) => cellText(row, name, column)).filter(Boolean);
   return (
     <>
       <div className="qel-list-main">
-        <RowName {...{ row, canOpen }} name={name[0]} column={name[1]} />
-        <p>{details.filter(Boolean).join(' · ')}</p>
+        <RowName row={row} name={nameColumn!.name} column={nameColumn!.column} canOpen={canOpen} />
+        <p>{textsBelow.join(' · ')}</p>
       </div>
       <div className="qel-list-beside">
-        {others.filter(isBeside).map(([member, column]) => (
-          <div key={member}>
-            <ListCell row={row} name={member} column={column} />
+        {columnsAtEnd.map(({ name, column }) => (
+          <div key={name}>
+            <ListCell row={row} name={name} column={column} />
           </div>
         ))}
       </div>

@@ -4,14 +4,14 @@ import { observer } from 'mobx-react-lite';
 import type { ChangeEvent, ReactNode } from 'react';
 import { autoIdProps } from '../auto-id/auto-id';
 import { opposite } from '../list/columns';
-import type { List } from '../list/list';
+import type { List, Sort } from '../list/list';
 import { useText } from '../locale/locale';
 import { useOwnText } from '../texts/texts';
 import { QelFilterPills } from './filter-pills';
 import { shownColumnsOf } from './list-parts';
 
 /** With up to this many rows, a list on a narrow screen has no choice of the order. */
-const FEW = 8;
+const MAX_ROWS_WITHOUT_ORDER = 8;
 
 interface ListToolsProps {
   list: List<any, any>;
@@ -26,17 +26,13 @@ export const ListTools = observer(function ListTools({ list, isNarrow, searchId,
   const translate = useText();
   const own = useOwnText();
   const { sort, isSearchable } = list;
-  const orders =
-    isNarrow && list.total > FEW
-      ? shownColumnsOf(list).flatMap(([by, { sort: first }]) =>
-          first ? [first, opposite(first)].map((direction) => ({ by, direction })) : [],
-        )
-      : [];
-  const order = ({ target }: ChangeEvent<HTMLSelectElement>) => {
+  const hasFilterPills = list.filters.pills.length > 0;
+  const orders = isNarrow && list.total > MAX_ROWS_WITHOUT_ORDER ? ordersOf(list) : [];
+  const selectOrder = ({ target }: ChangeEvent<HTMLSelectElement>) => {
     const { by, direction } = orders[Number(target.value)]!;
     list.sortBy(by, direction);
   };
-  if (!isSearchable && orders.length === 0 && list.filters.pills.length === 0 && !children) return null;
+  if (!isSearchable && orders.length === 0 && !hasFilterPills && !children) return null;
   return (
     <div className="qel-list-tools" data-narrow={isNarrow || undefined}>
       {isSearchable && (
@@ -52,13 +48,13 @@ export const ListTools = observer(function ListTools({ list, isNarrow, searchId,
         </ZrtInputContainer>
       )}
       {children}
-      {!children && list.filters.pills.length > 0 && <QelFilterPills filters={list.filters} />}
+      {!children && hasFilterPills && <QelFilterPills filters={list.filters} />}
       {orders.length > 0 && (
         <ZrtInputContainer className="qel-list-order">
           <select
             aria-label={own('qel.core.list.order')}
             value={sort ? orders.findIndex((order) => isEqual(order, sort)) : ''}
-            onChange={order}
+            onChange={selectOrder}
           >
             {!sort && <option value="">{own('qel.core.list.order')}</option>}
             {orders.map(({ by, direction }, index) => (
@@ -72,3 +68,14 @@ export const ListTools = observer(function ListTools({ list, isNarrow, searchId,
     </div>
   );
 });
+
+/** Returns both directions of each column that can be sorted. The usual direction comes first. */
+function ordersOf(list: List<any, any>): Sort[] {
+  return shownColumnsOf(list).flatMap(({ name, column }) => {
+    if (!column.sort) return [];
+    return [
+      { by: name, direction: column.sort },
+      { by: name, direction: opposite(column.sort) },
+    ];
+  });
+}

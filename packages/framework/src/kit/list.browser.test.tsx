@@ -23,7 +23,7 @@ const units = ['Kitchen', 'Counter'];
 const people = (count: number, prefix = 'Person'): Person[] =>
   range(count).map((at) => ({ id: `${at}`, name: `${prefix} ${at + 1}`, unit: units[at % 2]!, hired: '2026-01-05' }));
 
-const shared = {
+const peopleList = {
   key: ({ id }: Person) => id,
   columns: {
     name: { text: 'Name', sort: 'asc', search: true },
@@ -33,22 +33,21 @@ const shared = {
 } as const;
 
 /** Renders the list for a company, in a page of the given width. The result can show it for another company. */
-function show(create: () => List<Person, any>, props: Partial<QelListProps<Person>> = {}, width = 1000) {
+function drawList(create: () => List<Person, any>, props: Partial<QelListProps<Person>> = {}, width = 1000) {
   const root = draw(null);
   document.querySelector('main')!.style.cssText = `width: ${width}px; height: 800px; overflow: auto`;
   const View = () => <QelList list={useController(create)} label="People" {...props} />;
-  const stand = (caid: string) =>
+  const switchCompany = (caid: string) =>
     root.render(
       <PlaceContext value={{ id: 'PEOPLE', company: { caid } as ClientSelectionItem }}>
         <View />
       </PlaceContext>,
     );
-  const place = { for: stand };
-  stand('A');
-  return place;
+  switchCompany('A');
+  return { switchCompany };
 }
 const row = (name: string) => page.getByRole('row', { name });
-const drawn = () => document.querySelectorAll('[data-index]').length;
+const renderedRowCount = () => document.querySelectorAll('[data-index]').length;
 async function expectAccessible() {
   const { violations } = await axe.run(document.body, {
     rules: { region: { enabled: false }, 'page-has-heading-one': { enabled: false } },
@@ -56,48 +55,67 @@ async function expectAccessible() {
   expect(violations.map(({ id, nodes }) => `${id}: ${nodes[0]?.html}`)).toEqual([]);
 }
 
-test('a table of thousands draws what is in sight, and says how many there are; by keyboard it is sorted and opened', async () => {
-  const onOpen = vi.fn();
-  show(() => list<Person>()({ ...shared, load: async () => people(5000), select: 'many', sortedBy: 'name' }), { onOpen });
-  await expect.element(row('Person 1 Kitchen')).toBeVisible();
-  const table = page.getByRole('table', { name: 'People' });
-  await expect.element(table).toHaveAttribute('aria-rowcount', '5001');
-  expect(drawn()).toBeLessThan(60);
-  await expectAccessible();
+const thousandsOfPeople = () => list<Person>()({ ...peopleList, load: async () => people(5000), select: 'many', sortedBy: 'name' });
 
-  const widths = () => [...document.querySelectorAll('thead th')].map((head) => Math.round(head.getBoundingClientRect().width));
-  const before = widths();
+test('A table with thousands of rows renders only the visible ones, and tells screen readers the total', async () => {
+  drawList(thousandsOfPeople, { onOpen: () => undefined });
+  await expect.element(row('Person 1 Kitchen')).toBeVisible();
+  await expect.element(page.getByRole('table', { name: 'People' })).toHaveAttribute('aria-rowcount', '5001');
+  expect(renderedRowCount()).toBeLessThan(60);
+  await expectAccessible();
+});
+
+test('A focused row still opens with Enter after the user scrolls far away, and the columns keep their widths', async () => {
+  const onOpen = vi.fn();
+  drawList(thousandsOfPeople, { onOpen });
+  await expect.element(row('Person 1 Kitchen')).toBeVisible();
+  const columnWidths = () => [...document.querySelectorAll('thead th')].map((head) => Math.round(head.getBoundingClientRect().width));
+  const widthsBefore = columnWidths();
+
   button('Person 2').element().focus();
   document.querySelector('.qel-list-box')!.scrollTop = 100_000;
-  await expect.poll(() => document.querySelectorAll<HTMLElement>('[data-index]')[1]!.ariaRowIndex).toMatch(/^\d{4}$/);
+  // The first rendered row is the one with the focus. The next one is in sight.
+  const rowInSight = () => document.querySelectorAll<HTMLElement>('[data-index]')[1]!;
+  await expect.poll(() => rowInSight().ariaRowIndex).toMatch(/^\d{4}$/);
   expect(document.activeElement?.textContent).toBe('Person 2');
-  expect(widths()).toEqual(before);
+  expect(columnWidths()).toEqual(widthsBefore);
+
   await userEvent.keyboard('{Enter}');
   expect(onOpen).toHaveBeenLastCalledWith(expect.objectContaining({ name: 'Person 2' }));
+});
 
+test('The user can sort a table with the keyboard', async () => {
+  drawList(thousandsOfPeople);
+  await expect.element(row('Person 1 Kitchen')).toBeVisible();
   button('Name').element().focus();
   await userEvent.keyboard('{Enter}');
   await expect.element(page.getByRole('columnheader', { name: 'Name' })).toHaveAttribute('aria-sort', 'descending');
   await expect.element(row('Person 5000 Counter')).toBeVisible();
-  await row('Person 4999').getByText('Kitchen').click();
-  expect(onOpen).toHaveBeenLastCalledWith(expect.objectContaining({ name: 'Person 4999' }));
-  await row('Person 4999').getByRole('checkbox').click();
-  expect(onOpen).toHaveBeenCalledTimes(2);
+});
+
+test('Clicking a row opens it, and clicking its checkbox only selects it', async () => {
+  const onOpen = vi.fn();
+  drawList(thousandsOfPeople, { onOpen });
+  await row('Person 3 Kitchen').getByText('Kitchen').click();
+  expect(onOpen).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ name: 'Person 3' }));
+
+  await row('Person 3 Kitchen').getByRole('checkbox').click();
+  expect(onOpen).toHaveBeenCalledOnce();
   await page.getByRole('searchbox').fill('person 12');
   await expect.element(page.getByText('1 selected · 1 not shown')).toBeVisible();
 });
 
-test('on paper all rows stand, also those that are out of sight', async () => {
-  show(() => list<Person>()({ ...shared, load: async () => people(300) }));
+test('Printing a table includes the rows that are scrolled out of view', async () => {
+  drawList(() => list<Person>()({ ...peopleList, load: async () => people(300) }));
   await expect.element(row('Person 1 Kitchen')).toBeVisible();
   dispatchEvent(new Event('beforeprint'));
-  expect(drawn()).toBe(300);
+  expect(renderedRowCount()).toBe(300);
   dispatchEvent(new Event('afterprint'));
-  expect(drawn()).toBeLessThan(100);
+  expect(renderedRowCount()).toBeLessThan(100);
 });
 
-test('going back by keyboard, nobody is behind the head', async () => {
-  show(() => list<Person>()({ ...shared, load: async () => people(60) }), { onOpen: () => undefined });
+test('When the user tabs backward, the focused row is never hidden behind the table header', async () => {
+  drawList(() => list<Person>()({ ...peopleList, load: async () => people(60) }), { onOpen: () => undefined });
   await expect.element(row('Person 1 Kitchen')).toBeVisible();
   const box = document.querySelector('.qel-list-box')!;
   box.scrollTop = 40 * 45;
@@ -111,9 +129,13 @@ test('going back by keyboard, nobody is behind the head', async () => {
   }
 });
 
-test.each([1000, 390])('at %i px one Tab leads from a chosen row to what can be done with it', async (width) => {
+test.each([1000, 390])('At %i px, one Tab moves the focus from a selected row to the Go to actions button', async (width) => {
   const actions = <button type="button">Move</button>;
-  show(() => list<Person>()({ ...shared, load: async () => people(60), select: 'many' }), { actions, onOpen: () => undefined }, width);
+  drawList(
+    () => list<Person>()({ ...peopleList, load: async () => people(60), select: 'many' }),
+    { actions, onOpen: () => undefined },
+    width,
+  );
   const box = page.getByRole('checkbox', { name: 'Select Person 2', exact: true });
   await expect.element(box).toBeVisible();
   box.element().focus();
@@ -124,11 +146,11 @@ test.each([1000, 390])('at %i px one Tab leads from a chosen row to what can be 
   await expect.element(button('Move')).toHaveFocus();
 });
 
-test('filters: what is picked counts once applied, and goes with its pill; nothing found leads back to everything', async () => {
+test('List filters take effect when the user clicks Apply, and removing a filter shows all rows again', async () => {
   const load = async () => people(20);
   const units = { Kitchen: 'Kitchen', Counter: 'Counter', Delivery: 'Delivery' };
   const names = loadedOptionsFilter(async ({ caid }) => [{ id: 'Person 3', name: `Person 3 of ${caid}` }]);
-  show(() => list<Person>()({ ...shared, load, filters: { unit: optionsFilter(units), name: names } }));
+  drawList(() => list<Person>()({ ...peopleList, load, filters: { unit: optionsFilter(units), name: names } }));
   await button('Unit').click();
   await page.getByRole('option', { name: 'Delivery' }).click();
   await expect.element(row('Person 1 Kitchen')).toBeVisible();
@@ -144,9 +166,9 @@ test('filters: what is picked counts once applied, and goes with its pill; nothi
   await expect.element(row('Person 1 Kitchen')).toBeVisible();
 });
 
-test('a year without anybody leaves the choice of another one', async () => {
+test('When nobody was hired in the selected year, the user can still switch to another year', async () => {
   const hired = list<Person>()({
-    ...shared,
+    ...peopleList,
     load: async (_, { filters: { year } }) => people(2).filter((person) => person.hired.startsWith(`${year}`)),
     filters: { year: screenFilter(2027) },
   });
@@ -154,7 +176,7 @@ test('a year without anybody leaves the choice of another one', async () => {
     hired.filters.edit({ year: 2026 });
     hired.filters.apply();
   };
-  show(() => hired, {
+  drawList(() => hired, {
     tools: (
       <button type="button" onClick={choose}>
         2026
@@ -173,12 +195,12 @@ test.each([1000, 400])(
     const records = people(4);
     const Unit = ({ row }: { row: Person }) => row.unit.toUpperCase();
     const columns = {
-      ...shared.columns,
+      ...peopleList.columns,
       unit: { text: 'Unit', value: ({ unit }: Person) => unit.length, draw: Unit, sort: 'asc' },
     } as const;
     const load = vi.fn(async () => records.map((person) => ({ ...person })));
-    load.mockResolvedValueOnce(records.map((person, at) => (at === 1 ? { ...person, unit: null as never } : person)));
-    show(() => list<Person>()({ ...shared, columns, load, select: 'many', sortedBy: 'unit' }), { onOpen: vi.fn() }, width);
+    load.mockResolvedValueOnce(records.map((person, index) => (index === 1 ? { ...person, unit: null as never } : person)));
+    drawList(() => list<Person>()({ ...peopleList, columns, load, select: 'many', sortedBy: 'unit' }), { onOpen: vi.fn() }, width);
     const entry = (name: string) => button(name);
     await expect.element(page.getByRole('alert')).toHaveTextContent('1 entry can’t be shown.');
     await expect.element(entry('Person 3')).toBeVisible();
@@ -192,13 +214,13 @@ test.each([1000, 400])(
   },
 );
 
-test('another company: its own rows, and nothing of the former one', async () => {
+test('Switching to another company clears the search and replaces the rows with those of the new company', async () => {
   const drivers = promiseWithResolvers<Person[]>();
   const load = vi.fn(({ caid }: ClientSelectionItem) => (caid === 'A' ? Promise.resolve(people(3, 'Baker')) : drivers.promise));
-  const place = show(() => list<Person>()({ ...shared, load }));
+  const { switchCompany } = drawList(() => list<Person>()({ ...peopleList, load }));
   await expect.element(row('Baker 1')).toBeVisible();
   await page.getByRole('searchbox').fill('Baker 1');
-  place.for('B');
+  switchCompany('B');
   await expect.poll(() => load).toHaveBeenCalledTimes(2);
   expect(document.body.textContent).not.toContain('Baker');
   drivers.resolve(people(2, 'Driver'));
@@ -206,14 +228,14 @@ test('another company: its own rows, and nothing of the former one', async () =>
   await expect.element(page.getByRole('searchbox')).toHaveValue('');
 });
 
-test('a failed refresh keeps the rows, with another try above them', async () => {
+test('If a refresh fails, the rows stay visible and the user can retry', async () => {
   const load = vi.fn(async () => people(3));
   let refresh = () => {};
   const onChange = (changed: () => void) => {
     refresh = changed;
     return remover(() => {});
   };
-  show(() => list<Person>()({ ...shared, load, onChange }));
+  drawList(() => list<Person>()({ ...peopleList, load, onChange }));
   await expect.element(row('Person 1')).toBeVisible();
   load.mockRejectedValueOnce(new Error('503'));
   refresh();
@@ -223,14 +245,14 @@ test('a failed refresh keeps the rows, with another try above them', async () =>
   await expect.element(page.getByText('This may be out of date')).not.toBeInTheDocument();
 });
 
-test('while a service looks for new words, and when it fails, nothing stands there that answers the former ones', async () => {
+test('Old results and messages disappear while a new search loads, and stay hidden if it fails', async () => {
   const answers: ReturnType<typeof promiseWithResolvers<Person[]>>[] = [];
   const load = (_: unknown, { search }: { search: string }) => {
     const answer = promiseWithResolvers<Person[]>();
     answers.push(answer);
     return answer.promise.then((found) => found.filter(({ name }) => name.includes(search)));
   };
-  show(() => list<Person>()({ ...shared, load }));
+  drawList(() => list<Person>()({ ...peopleList, load }));
   const search = page.getByRole('searchbox');
   const nothing = page.getByText('Nothing found.');
   await expect.poll(() => answers).toHaveLength(1);
@@ -255,17 +277,17 @@ test('while a service looks for new words, and when it fails, nothing stands the
   await expect.element(row('Person 3')).toBeVisible();
 });
 
-test('a record that cannot be drawn leaves the rest of the screen, and goes with another try', async () => {
+test('A retry restores the list after a record couldn’t be displayed', async () => {
   const load = vi.fn(async () => people(3));
   load.mockResolvedValueOnce([...people(3), { id: '9', name: null as never, unit: 'Kitchen', hired: '2026-01-05' }]);
-  const columns = { ...shared.columns, initial: { text: 'Initial', value: ({ name }: Person) => name.charAt(0) } };
-  show(() => list<Person>()({ ...shared, columns, load }));
+  const columns = { ...peopleList.columns, initial: { text: 'Initial', value: ({ name }: Person) => name.charAt(0) } };
+  drawList(() => list<Person>()({ ...peopleList, columns, load }));
   await button('Try again').click();
   await expect.element(row('Person 1')).toBeVisible();
 });
 
-test.each([1000, 390])('at %i px all of a page are chosen at once, and then all that are found', async (width) => {
-  show(() => list<Person>()({ ...shared, load: async () => people(60), select: 'many', size: 25 }), {}, width);
+test.each([1000, 390])('At %i px, users can select all rows of a page, and then all rows of the list', async (width) => {
+  drawList(() => list<Person>()({ ...peopleList, load: async () => people(60), select: 'many', size: 25 }), {}, width);
   await page.getByRole('checkbox', { name: 'Select this page' }).click();
   await expect.element(page.getByText('25 selected · only this page')).toBeVisible();
   await button('Select all 60').click();
@@ -273,14 +295,14 @@ test.each([1000, 390])('at %i px all of a page are chosen at once, and then all 
   await expectAccessible();
 });
 
-test('whoever turns the page and chooses all of it at once gets the new one, however long it takes', async () => {
+test('The checkbox that selects a whole page is disabled until the next page has loaded', async () => {
   const next = promiseWithResolvers();
   const pageOf = async (at: number, size: number) => {
     if (at > 1) await next.promise;
     return { rows: people(50).slice((at - 1) * size, at * size), total: 50 };
   };
-  const paged = { key: shared.key, columns: { name: { text: 'Name' } }, select: 'many', size: 25 } as const;
-  show(() => list<Person>()({ ...paged, load: (_, query) => pageOf(query.page, query.size) }));
+  const paged = { key: peopleList.key, columns: { name: { text: 'Name' } }, select: 'many', size: 25 } as const;
+  drawList(() => list<Person>()({ ...paged, load: (_, query) => pageOf(query.page, query.size) }));
   await expect.element(page.getByText('Person 1', { exact: true })).toBeVisible();
   await button(/next page/i).click();
   const all = page.getByRole('checkbox', { name: 'Select this page' });
@@ -291,8 +313,8 @@ test('whoever turns the page and chooses all of it at once gets the new one, how
   await expect.element(page.getByRole('checkbox', { name: 'Select Person 26' })).toBeChecked();
 });
 
-test('a table that is hidden for a while stays one, and stays in its place', async () => {
-  show(() => list<Person>()({ ...shared, load: async () => people(500) }));
+test('A table keeps its scroll position when it is hidden and shown again', async () => {
+  drawList(() => list<Person>()({ ...peopleList, load: async () => people(500) }));
   await expect.element(row('Person 1 Kitchen')).toBeVisible();
   const view = document.querySelector('main')!;
   const box = document.querySelector('.qel-list-box')!;
@@ -310,13 +332,13 @@ test('a table that is hidden for a while stays one, and stays in its place', asy
   await expect.element(row('Person 70')).toBeInViewport();
 });
 
-test('on a phone rows stand in place of the table, which scroll with the page and are sorted all the same', async () => {
+test('On a phone, the rows appear as a list instead of a table, and can still be sorted', async () => {
   const onOpen = vi.fn();
-  show(() => list<Person>()({ ...shared, load: async () => people(500), select: 'many' }), { onOpen }, 390);
+  drawList(() => list<Person>()({ ...peopleList, load: async () => people(500), select: 'many' }), { onOpen }, 390);
   const item = page.getByRole('listitem').filter({ hasText: 'Kitchen · Jan 5, 2026' }).first();
   await item.getByText('Kitchen').click();
   expect(onOpen).toHaveBeenLastCalledWith(expect.objectContaining({ name: 'Person 1' }));
-  expect(drawn()).toBeLessThan(40);
+  expect(renderedRowCount()).toBeLessThan(40);
   await expectAccessible();
   await page.getByLabelText('Sort by').selectOptions('Name ↓');
   await expect.element(button('Person 500')).toBeVisible();
@@ -324,14 +346,14 @@ test('on a phone rows stand in place of the table, which scroll with the page an
   await expect.element(button('Person 190')).toBeInTheDocument();
 });
 
-test('on a page enlarged fourfold, what can be done with chosen rows leaves the others in sight', async () => {
+test('At 400% zoom, the actions for selected rows don’t cover the other rows', async () => {
   await page.viewport(320, 256);
   const actions = ['Download', 'Move', 'Share', 'Delete'].map((name) => (
     <button key={name} type="button" style={{ width: 160, height: 36 }}>
       {name}
     </button>
   ));
-  show(() => list<Person>()({ ...shared, load: async () => people(60), select: 'many' }), { actions }, 320);
+  drawList(() => list<Person>()({ ...peopleList, load: async () => people(60), select: 'many' }), { actions }, 320);
   document.querySelector('main')!.style.height = '100dvh';
   await page.getByRole('checkbox', { name: 'Select Person 2', exact: true }).click();
   await expect.element(page.getByText('1 selected')).toBeInTheDocument();

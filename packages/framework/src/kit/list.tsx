@@ -74,20 +74,27 @@ const Content = observer(function Content<Row>(props: QelListProps<Row>) {
   const place = useRef<HTMLDivElement>(null);
   const isNarrow = useNarrow(place, room);
   const { rows, total, pages, selected, isNarrowed, state } = list;
-  const isNew = list.isNew || list.isOutdated;
-  // True even while the user is still typing a search.
-  const isAwaited = isNew && state !== 'failed';
   const { failedRows, onRowFailed } = useFailedRows(rows);
-  const leftOut = isNew ? 0 : failedRows.length;
-  const hasPages = !isNew && (pages > 1 || list.sizes !== undefined);
-  const isAskedFor = Boolean(tools) && Object.values<Filter>(list.filters.table).some(({ kind }) => kind === 'given');
+  const hasCurrentRows = !list.isNew && !list.isOutdated;
+  // True even while the user is still typing a search.
+  const isAwaited = !hasCurrentRows && state !== 'failed';
+  const hasGivenFilter = Object.values<Filter>(list.filters.table).some(({ kind }) => kind === 'given');
+  const keepsToolsWhenEmpty = isNarrowed || Boolean(instead) || (Boolean(tools) && hasGivenFilter);
+  const hasTools = hasCurrentRows ? total > 0 || keepsToolsWhenEmpty : isAwaited || list.isOutdated;
 
-  const press = ({ target }: MouseEvent) => {
-    const pressed = target as Element;
-    const row = rows[Number(pressed.closest<HTMLElement>('[data-index]')?.dataset['index'])];
-    const control = pressed.closest(controls);
-    const isReading = !control && getSelection()?.isCollapsed === false;
-    if (!row || isReading || (control && !control.matches('.qel-list-open'))) return;
+  const failedCount = hasCurrentRows ? failedRows.length : 0;
+  const hasPages = hasCurrentRows && (pages > 1 || list.sizes !== undefined);
+  const showsSelection = list.canTick && (total > 0 || selected.length > 0);
+
+  const openClickedRow = (event: MouseEvent) => {
+    const target = event.target as Element;
+    const rowElement = target.closest<HTMLElement>('[data-index]');
+    const row = rows[Number(rowElement?.dataset['index'])];
+    if (!row) return;
+    const control = target.closest(CONTROLS);
+    if (control && !control.matches('.qel-list-open')) return;
+    const isSelectingText = !control && getSelection()?.isCollapsed === false;
+    if (isSelectingText) return;
     list.openedKey = list.keyOf(row);
     onOpen?.(row);
   };
@@ -102,12 +109,12 @@ const Content = observer(function Content<Row>(props: QelListProps<Row>) {
     ids,
     canOpen: onOpen !== undefined,
     hasActions: Boolean(actions),
-    onClick: press,
+    onClick: openClickedRow,
     failedRows,
     onRowFailed,
   };
-  const draw = () => {
-    if (isNew) return isAwaited && <QelSkeleton />;
+  const renderRows = () => {
+    if (!hasCurrentRows) return <QelSkeleton />;
     if (instead) return instead;
     if (rows.length > 0) return isNarrow ? <ListRows {...view} narrowRow={narrowRow} /> : <ListTable {...view} />;
     if (!isNarrowed) return empty ?? <QelEmptyStateMessage title="qel.core.list.empty" />;
@@ -117,27 +124,31 @@ const Content = observer(function Content<Row>(props: QelListProps<Row>) {
       </QelEmptyStateMessage>
     );
   };
+  const statusText = () => {
+    if (isAwaited) return own('qel.core.loading');
+    return hasCurrentRows && isNarrowed && !instead && own('qel.core.selector.found', total);
+  };
   return (
     <div {...outerProps('qel-list', outer)} ref={place} tabIndex={-1} aria-busy={state === 'loading'}>
-      {(isAwaited || list.isOutdated || (!isNew && (total > 0 || isNarrowed || instead || isAskedFor))) && (
+      {hasTools && (
         <ListTools list={list} isNarrow={isNarrow === true} searchId={ids.search}>
           {tools}
         </ListTools>
       )}
       {state === 'failed' && (
         <Failure
-          header={isNew ? 'qel.core.error.notLoaded' : 'qel.core.error.notRefreshed'}
+          header={hasCurrentRows ? 'qel.core.error.notRefreshed' : 'qel.core.error.notLoaded'}
           error={list.error}
           autoId={ids.error ?? (outer.autoId && `${outer.autoId}.error`)}
           action={{ text: 'qel.core.label.retry', run: retry }}
         />
       )}
-      {isNarrow !== undefined && (!isNew || isAwaited) && (
+      {isNarrow !== undefined && (hasCurrentRows || isAwaited) && (
         <div className="qel-list-card">
-          {draw()}
-          {(hasPages || leftOut > 0 || (list.canTick && total + selected.length > 0)) && (
+          {renderRows()}
+          {(hasPages || failedCount > 0 || showsSelection) && (
             <footer className="qel-list-foot" data-chosen={selected.length > 0 || undefined} {...listIdProps(ids, ids.foot)}>
-              {leftOut > 0 && <FailedRowsNotice count={leftOut} onRetry={retry} />}
+              {failedCount > 0 && <FailedRowsNotice count={failedCount} onRetry={retry} />}
               {list.canTick && <Chosen list={list}>{actions}</Chosen>}
               {hasPages && <Pages list={list} />}
             </footer>
@@ -145,28 +156,32 @@ const Content = observer(function Content<Row>(props: QelListProps<Row>) {
         </div>
       )}
       <span className="sr-only" role="status">
-        {isNew ? isAwaited && own('qel.core.loading') : isNarrowed && !instead && own('qel.core.selector.found', total)}
+        {statusText()}
       </span>
     </div>
   );
 });
 
-const controls = 'a, button, input, label, select, textarea, zrt-button, zrt-popup, zrt-menu';
+const CONTROLS = 'a, button, input, label, select, textarea, zrt-button, zrt-popup, zrt-menu';
 
 const Chosen = observer(function Chosen({ list, children }: { list: List<any, any>; children: ReactNode }) {
   const own = useOwnText();
   const { selected, hiddenTickedCount, tickable, rows } = list;
   const isPaged = list.pages > 1 && !list.isOutdated;
-  const isWholePage = isPaged && selected.length > 0 && rows.every((row) => list.isTicked(row) || !list.mayTick(row));
+  const isWholePageSelected = isPaged && selected.length > 0 && rows.every((row) => list.isTicked(row) || !list.mayTick(row));
+  const canSelectMore = isPaged && tickable.some((row) => !list.isTicked(row));
   const count = own('qel.core.selector.count', countText(selected.length));
-  const more = hiddenTickedCount > 0 ? own('qel.core.list.outOfSight', hiddenTickedCount) : isWholePage && own('qel.core.list.onlyPage');
+  const explanation = () => {
+    if (hiddenTickedCount > 0) return own('qel.core.list.outOfSight', hiddenTickedCount);
+    return isWholePageSelected && own('qel.core.list.onlyPage');
+  };
   return (
     <div className="qel-list-chosen" tabIndex={-1}>
-      <span role="status">{more ? `${count} · ${more}` : count}</span>
+      <span role="status">{[count, explanation()].filter(Boolean).join(' · ')}</span>
       {selected.length > 0 && (
         <>
           <QelButton kind="tertiary" size="small" text="qel.core.selector.deselectAll" onClick={() => list.tick(selected, false)} />
-          {isPaged && tickable.some((row) => !list.isTicked(row)) && (
+          {canSelectMore && (
             <QelButton
               kind="tertiary"
               size="small"

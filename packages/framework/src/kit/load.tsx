@@ -8,7 +8,7 @@ import { FailureBoundary } from '../screens/failure-boundary';
 import { useOwnText } from '../texts/texts';
 import { Tracker } from '../tracking/tracking';
 import { RetryContext } from './failed-rows';
-import { Failure } from './failure';
+import { Failure, type FailureProps } from './failure';
 import { type KitProps, outerProps } from './kit-props';
 
 export interface QelLoadProps<T> extends Omit<KitProps, 'children'> {
@@ -57,35 +57,39 @@ export function QelLoad<T>({
   };
   const id = partsId ?? outer.autoId;
   const idOf = (part: string) => id && `${id}.${part}`;
-  const usual = skeleton === null ? null : <ZrtSkeletalLoader {...autoIdProps(idOf('loading'))} />;
-  const waiting = skeleton ? (
-    <>
-      <span className="sr-only" {...autoIdProps(idOf('loading'))}>
-        {own('qel.core.loading')}
-      </span>
-      {skeleton}
-    </>
-  ) : (
-    usual
-  );
-  const failure = (error?: unknown, said: { header: string; text?: string } = { header, text }) =>
-    maxRetries !== undefined && tried >= maxRetries ? (
-      <Failure header={said.header} text="qel.core.error.later" autoId={idOf('error')} />
+  const renderLoading = () => {
+    if (skeleton === null) return null;
+    if (!skeleton) return <ZrtSkeletalLoader {...autoIdProps(idOf('loading'))} />;
+    return (
+      <>
+        <span className="sr-only" {...autoIdProps(idOf('loading'))}>
+          {own('qel.core.loading')}
+        </span>
+        {skeleton}
+      </>
+    );
+  };
+  const hasTriedEnough = maxRetries !== undefined && tried >= maxRetries;
+  const renderFailure = (failure: Pick<FailureProps, 'header' | 'text' | 'error'>) =>
+    hasTriedEnough ? (
+      <Failure header={failure.header} text="qel.core.error.later" autoId={idOf('error')} />
     ) : (
       <Failure
-        {...said}
-        error={error}
+        {...failure}
         autoId={idOf('error')}
         action={{ text: 'qel.core.label.retry', autoId: partsId ? undefined : idOf('retryButton'), run: retry }}
       />
     );
-  const draw = () => {
+  const renderContent = () => {
     const { state, value, error } = load;
-    if (value === undefined) return state === 'failed' ? failure(error) : state === 'loading' && waiting;
+    if (value === undefined) {
+      if (state === 'failed') return renderFailure({ header, text, error });
+      return state === 'loading' && renderLoading();
+    }
     return (
       <>
-        {state === 'failed' && <div className="qel-load-old">{failure(error, { header: 'qel.core.error.notRefreshed' })}</div>}
-        <FailureBoundary resetKey={value} onFailure={Tracker.errors.log} fallback={failure()}>
+        {state === 'failed' && <div className="qel-load-old">{renderFailure({ header: 'qel.core.error.notRefreshed', error })}</div>}
+        <FailureBoundary resetKey={value} onFailure={Tracker.errors.log} fallback={renderFailure({ header, text })}>
           <RetryContext value={retry}>
             <Observer>{() => children(value as Exclude<T, undefined>)}</Observer>
           </RetryContext>
@@ -95,7 +99,7 @@ export function QelLoad<T>({
   };
   return (
     <div ref={place} tabIndex={-1} {...outerProps('qel-load', outer)}>
-      <Observer>{draw}</Observer>
+      <Observer>{renderContent}</Observer>
     </div>
   );
 }

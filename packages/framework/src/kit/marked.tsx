@@ -3,8 +3,10 @@ import { firstMatchRange } from '@vandrel/core/search-text';
 
 /** Highlights the first place in the text that matches the search. If there is none, it highlights the first match of the first word. */
 export function Marked({ text, sought }: { text: string; sought: string }) {
-  const [from, to] = firstMatchRange(text, sought) ?? firstMatchRange(text, sought.trim().split(/\s+/)[0]!) ?? [0, 0];
-  if (to === 0) return text;
+  const [firstWord = ''] = sought.trim().split(/\s+/);
+  const match = firstMatchRange(text, sought) ?? firstMatchRange(text, firstWord);
+  if (!match) return text;
+  const [from, to] = match;
   return (
     <>
       {text.slice(0, from)}

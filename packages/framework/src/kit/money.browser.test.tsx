@@ -7,7 +7,7 @@ test.each([
   ['known', new BigDecimal(1960), '$1,960.00'],
   ['hidden', null, '••••••Hidden'],
   ['not there', undefined, ''],
-])('what the page holds of an amount that is %s', async (_, amount, shown) => {
+])('Shows the right text for an amount that is %s', async (_, amount, shown) => {
   draw(
     <b>
       <Money amount={amount} />

@@ -6,7 +6,7 @@ import { button, draw } from '../fixtures/fixtures';
 import { type PageQuery, Pages } from '../pages/pages';
 import { MoreRows } from './more-rows';
 
-test('the first page comes by itself, the others by a press; what fails is tried again, and keys never lose their place', async () => {
+test('The first page loads by itself, the user loads further ones, and the focus is never lost', async () => {
   const ask = vi.fn(async ({ skip }: PageQuery) => ({ rows: [...'abcde'].slice(skip, skip + 2), total: 5 }));
   ask.mockRejectedValueOnce(new Error('Offline'));
   const Letters = observer(() => {

@@ -8,7 +8,7 @@ const show = (view: React.ReactNode) => {
   draw(view);
 };
 
-test('it turns the pages of a list that is here', async () => {
+test('The controls turn the pages of a local list and change its page size', async () => {
   const list = new PaginationService<number>(10);
   list.setCollection(Array.from({ length: 45 }, (_, index) => index));
   show(<QelPaginationControls pager={list} pageSizes={[10, 20]} />);
@@ -21,7 +21,7 @@ test('it turns the pages of a list that is here', async () => {
   expect(list.pageSize).toBe(20);
 });
 
-test('it asks whoever turns the pages elsewhere, and shows the page that they are at', async () => {
+test('The controls ask an external pager to turn the page, and show its current page', async () => {
   const calls: number[] = [];
   const pager = {
     page: 3,

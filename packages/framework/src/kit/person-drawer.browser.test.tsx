@@ -10,7 +10,7 @@ import { QelComplexDrawerHeader, QelUnifiedHeader } from './unified-header';
 
 const person = { ssoCaid: 'c', clientId: '7', workerId: '21', weid: 'W21' };
 
-test('from one of a person’s drawers to another, and back to the person', async () => {
+test('The user switches between a person’s drawers and returns to the overview', async () => {
   const track = vi.fn();
   function Overview() {
     return <QelUnifiedHeader titleKey={`Overview ${useDrawer()!.context.weid}`} />;

@@ -19,7 +19,7 @@ function show(View: () => React.ReactNode) {
 }
 const person = (name: string) => page.getByRole('button', { name });
 
-test('one is found by what stands below the name, and chosen by a press', async () => {
+test('The search finds people by the text below their name, and a click chooses one', async () => {
   const onChange = vi.fn();
   show(() => <PersonPicker load={load} value={{ id: '3' }} onChange={onChange} />);
   await page.getByRole('searchbox').fill('shop');
@@ -30,7 +30,7 @@ test('one is found by what stands below the name, and chosen by a press', async 
   expect(onChange.mock.calls).toEqual([[people[5]]]);
 });
 
-test('several are ticked over searches, and the page may take one away', async () => {
+test('Several people stay selected across searches, and the page can remove one', async () => {
   let chosen: readonly PickedPerson[] = [];
   let take!: (people: readonly PickedPerson[]) => void;
   show(() => {

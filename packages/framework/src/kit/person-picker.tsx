@@ -60,15 +60,21 @@ export function PersonPicker<P extends PickedPerson>(props: PersonPickerProps<P>
   }, [people, value]);
   useEffect(() => reaction(() => people.selected, change), [people]);
 
-  const press = (person: P) => (props.multiple ? people.tick([person], !people.isTicked(person)) : props.onChange(person));
+  const selectPerson = (person: P) => {
+    if (props.multiple) people.tick([person], !people.isTicked(person));
+    else props.onChange(person);
+  };
   return (
     <ChosenRowIdContext value={props.multiple ? undefined : props.value?.id}>
       <QelList
         list={people}
         label={label}
-        onOpen={press}
+        onOpen={selectPerson}
+        empty={empty}
+        instead={instead}
         className={`qel-person-picker ${className}`}
-        {...{ autoId, hidden, empty, instead }}
+        autoId={autoId}
+        hidden={hidden}
       />
     </ChosenRowIdContext>
   );
@@ -77,10 +83,12 @@ export function PersonPicker<P extends PickedPerson>(props: PersonPickerProps<P>
 function Person({ row: { id, name, detail, picture } }: { row: PickedPerson }) {
   // Returns the same initials for "Haas, Luca" and "Luca Haas".
   const names = name.includes(', ') ? name.split(', ').reverse() : name.split(' ');
+  const firstName = names[0];
+  const lastName = names.length > 1 ? names.at(-1) : '';
   const isPresent = id === useContext(ChosenRowIdContext);
   return (
     <span className="qel-person">
-      <QelAvatar imageId={picture} initials={initials(names[0], names.length > 1 ? names.at(-1) : '')} />
+      <QelAvatar imageId={picture} initials={initials(firstName, lastName)} />
       <span className="qel-list-name">
         {name}
         {detail && <small>{detail}</small>}

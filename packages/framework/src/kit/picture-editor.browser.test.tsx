@@ -20,7 +20,7 @@ const open = (props: Omit<QelPictureEditorProps, 'label'>) => {
   return page.getByLabelText('Profile picture');
 };
 
-test('of a picture that nobody moves, it is the middle; what is no picture is refused', async () => {
+test('Crops the middle of a picture that wasn’t moved, and rejects a file that isn’t a picture', async () => {
   const change = vi.fn<(picture: File | undefined) => void>();
   const input = open({ onChange: change });
   await input.upload(await stripes());
@@ -40,7 +40,7 @@ test('of a picture that nobody moves, it is the middle; what is no picture is re
   expect(page.getByRole('application').query()).toBe(null);
 });
 
-test('around a logo everything can still be seen through, also once it has been moved', async () => {
+test('A logo keeps its transparency, even after zooming', async () => {
   const change = vi.fn<(picture: File | undefined) => void>();
   const input = open({ keepsTransparency: true, onChange: change });
   const opacity = async () => {
@@ -56,7 +56,7 @@ test('around a logo everything can still be seen through, also once it has been 
   expect(await opacity()).toBe(0);
 });
 
-test('a logo is kept whole, with word of the file that it is from; one that is too large or of a wrong kind never gets that far', async () => {
+test('A logo isn’t cropped, and a file that is too large or of the wrong type is rejected', async () => {
   const change = vi.fn<NonNullable<QelPictureEditorProps['onChange']>>();
   const refuse = vi.fn();
   const input = open({ isWhole: true, keepsTransparency: true, accept: 'image/png', maxSizeMb: 1, onChange: change, onRefuse: refuse });

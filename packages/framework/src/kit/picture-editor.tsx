@@ -106,13 +106,24 @@ interface Size {
 async function pictureIn(file: File, size: Size, type: string, isWhole = false): Promise<File | undefined> {
   const picture = await createImageBitmap(file).catch(() => undefined);
   if (!picture) return undefined;
-  const { width, height } = picture;
-  const across = width / size.width;
-  const down = height / size.height;
-  const scale = isWhole ? Math.max(across, down, 1) : Math.min(across, down);
-  const box = isWhole ? { width, height } : { width: size.width * scale, height: size.height * scale };
-  const made = isWhole ? { width: Math.max(1, Math.round(width / scale)), height: Math.max(1, Math.round(height / scale)) } : size;
-  const cut = cropToFile(picture, { x: (width - box.width) / 2, y: (height - box.height) / 2, ...box }, made, file.name, type);
+  const whole = { x: 0, y: 0, width: picture.width, height: picture.height };
+  const result = isWhole
+    ? cropToFile(picture, whole, scaledDown(picture, size), file.name, type)
+    : cropToFile(picture, middlePart(picture, size), size, file.name, type);
   picture.close();
-  return cut;
+  return result;
+}
+
+/** Returns the size of the picture after it was made to fit into `limit`. A smaller picture keeps its size. */
+function scaledDown({ width, height }: Size, limit: Size): Size {
+  const scale = Math.max(width / limit.width, height / limit.height, 1);
+  return { width: Math.max(1, Math.round(width / scale)), height: Math.max(1, Math.round(height / scale)) };
+}
+
+/** Returns the largest part in the middle of the picture that has the proportions of `size`. */
+function middlePart(picture: Size, size: Size) {
+  const scale = Math.min(picture.width / size.width, picture.height / size.height);
+  const width = size.width * scale;
+  const height = size.height * scale;
+  return { x: (picture.width - width) / 2, y: (picture.height - height) / 2, width, height };
 }

@@ -49,14 +49,16 @@ export function PopupPanel({
    * True until the popup has closed. If the content were removed earlier, the focus would be lost before it could return to the launcher.
    */
   const [isShown, setIsShown] = useState(false);
-  const follow = (shows: boolean) => {
-    setIsShown(shows);
-    onChange(shows);
+  const followPopup = (isPopupOpen: boolean) => {
+    setIsShown(isPopupOpen);
+    onChange(isPopupOpen);
   };
   const isSmall = useMedia(phoneQuery);
-  const place = isSmall ? 'sheet' : launcher ? undefined : 'dialog';
+  const placeWithLauncher = launcher ? undefined : 'dialog';
+  /** Undefined if the panel opens beside its launcher. */
+  const place = isSmall ? 'sheet' : placeWithLauncher;
   const [launcherWidth, setLauncherWidth] = useState<number>();
-  const press = (event: MouseEvent) => {
+  const pressLauncher = (event: MouseEvent) => {
     if (disabled) event.preventDefault();
     if (event.defaultPrevented) return;
     setLauncherWidth(event.currentTarget.firstElementChild?.clientWidth);
@@ -72,13 +74,13 @@ export function PopupPanel({
         data-place={place}
         alignment={alignment}
         open={isOpen}
-        onZrtEventPopupOpen={() => follow(true)}
-        onZrtEventPopupClose={() => follow(false)}
+        onZrtEventPopupOpen={() => followPopup(true)}
+        onZrtEventPopupClose={() => followPopup(false)}
         onClick={pressAround}
       >
         {/* biome-ignore lint/a11y/noStaticElementInteractions: the control in it has the keys, and clicks for them. */}
         {/* biome-ignore lint/a11y/useKeyWithClickEvents: the same. */}
-        <span slot="trigger" ref={launcherRef} hidden={!launcher} onClick={press}>
+        <span slot="trigger" ref={launcherRef} hidden={!launcher} onClick={pressLauncher}>
           {typeof launcher === 'string' ? <QelButton text={launcher} disabled={disabled} /> : launcher}
         </span>
         <section

@@ -5,7 +5,7 @@ import { inject } from '../injector/injector';
 import { ProgressService } from '../progress/progress';
 import { QelProgressIndicator } from './progress-indicator';
 
-test('it covers until the last activity of its id has ended, and keeps what it covers', async () => {
+test('The indicator covers the content until the last activity ends, and keeps what was typed', async () => {
   const { loading } = inject(ProgressService);
   draw(
     <QelProgressIndicator activity="checks">
@@ -30,7 +30,7 @@ test.each([
   [undefined, true],
   [false, true],
   [true, false],
-])('done: %s → covered: %s', async (done, covered) => {
+])('With done set to %s, the indicator covers the content: %s', async (done, covered) => {
   draw(
     <QelProgressIndicator done={done} skin="spinner">
       <button type="button">Edit</button>

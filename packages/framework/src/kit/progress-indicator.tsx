@@ -19,8 +19,10 @@ export interface QelProgressIndicatorProps extends KitProps {
 export const QelProgressIndicator = observer(function QelProgressIndicator(props: QelProgressIndicatorProps) {
   const { done, activity, skin = 'grayBars', children } = props;
   const text = useOwnText();
-  const runs = activity !== undefined && inject(ProgressService).loading.isActive(activity);
-  const isBusy = runs || (activity === undefined ? !done : done === false);
+  const isActivityRunning = activity !== undefined && inject(ProgressService).loading.isActive(activity);
+  // With an activity, `done` is optional.
+  const isUnfinished = activity === undefined ? !done : done === false;
+  const isBusy = isActivityRunning || isUnfinished;
   const hasBars = isBusy && skin === 'grayBars';
   const hasRing = isBusy && skin === 'spinner';
   return (

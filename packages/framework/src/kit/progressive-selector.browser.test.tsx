@@ -25,7 +25,7 @@ function show(props: Partial<QelProgressiveSelectorProps> = {}) {
   return { ask, applied };
 }
 
-test('it is opened from elsewhere, goes on with the next page, and searches at the service', async () => {
+test('A selector that the page opens can load the next page, and searches with the service', async () => {
   const onUse = vi.fn();
   const onCancel = vi.fn();
   const { ask } = show({ id: 'people', launcher: null, multiple: true, onUse, onCancel });
@@ -65,7 +65,7 @@ test('it is opened from elsewhere, goes on with the next page, and searches at t
   ]);
 });
 
-test('what is found after a search that has failed is there to choose', async () => {
+test('After a failed search, the results of the next search can be chosen', async () => {
   const { ask } = show();
   await button('People: Select').click();
   await expect.element(option('Person 8')).toBeVisible();
@@ -79,7 +79,7 @@ test('what is found after a search that has failed is there to choose', async ()
   }
 });
 
-test('who presses Enter before the answer has come gets what is found, not what stood there before', async () => {
+test('Pressing Enter before the response arrives chooses the new result, not an old one', async () => {
   const { ask, applied } = show();
   await button('People: Select').click();
   await expect.element(page.getByRole('combobox')).toHaveFocus();
@@ -95,7 +95,7 @@ test('who presses Enter before the answer has come gets what is found, not what 
   await expect.poll(() => applied).toHaveBeenCalledExactlyOnceWith([people[7]]);
 });
 
-test('what stands below an option comes when it is opened, page by page, and at the next try after a failure', async () => {
+test('Nested options load page by page when their parent is opened, and can be retried after a failure', async () => {
   const departments: Option[] = [{ id: 'kitchen', displayName: 'Kitchen', hasChildren: true }];
   const below = vi.fn(async ({ page: at }: PageQuery) => ({
     rows: [{ id: `team${at}`, displayName: `Team ${at + 1}` }],

@@ -5,6 +5,7 @@ import { ErrorHandler } from '../error-displays/error-displays';
 import { inject } from '../injector/injector';
 import type { Pages } from '../pages/pages';
 import { type Option, Selector, type SelectorProps } from './selector';
+import type { SelectorSearch } from './selector-search';
 
 export type SelectorEvent = 'open' | 'search' | 'more' | 'expand';
 
@@ -49,34 +50,32 @@ export const QelProgressiveSelector = observer(function QelProgressiveSelector(p
     await load(branch, branch.more());
     if (branch.state === 'failed') throw branch.error;
   };
-  const withBranches = (some: readonly Option[]): readonly Option[] =>
-    some.map((option) => {
+  const withLoadedChildren = (parents: readonly Option[]): readonly Option[] =>
+    parents.map((option) => {
       const branch = branches.get(option.id);
-      return !branch || branch.isNew ? option : { ...option, children: withBranches(branch.rows), showLoadMore: branch.hasMore };
+      if (!branch || branch.isNew) return option;
+      return { ...option, children: withLoadedChildren(branch.rows), showLoadMore: branch.hasMore };
     });
+  const search: SelectorSearch = {
+    searching: isLoading && pages.search !== '',
+    onSearch(text) {
+      onUse?.('search');
+      return load(pages, pages.find(text));
+    },
+    onClear() {
+      forgetFailure();
+      void pages.find('');
+      void open();
+    },
+  };
   return (
     <Selector
       {...selector}
-      options={branches.size > 0 ? withBranches(options) : options}
+      options={branches.size > 0 ? withLoadedChildren(options) : options}
       loading={isLoading}
       hasMore={pages.hasMore}
       errorDisplayId={errorDisplayId}
-      search={
-        canSearch
-          ? {
-              searching: isLoading && pages.search !== '',
-              onSearch(text) {
-                onUse?.('search');
-                return load(pages, pages.find(text));
-              },
-              onClear() {
-                forgetFailure();
-                void pages.find('');
-                void open();
-              },
-            }
-          : undefined
-      }
+      search={canSearch ? search : undefined}
       textOf={({ displayName = '' }) => displayName}
       onOpen={() => {
         onUse?.('open');

@@ -52,9 +52,9 @@ export const QelQuickSwitch = observer(function QelQuickSwitch(props: QelQuickSw
   const [isRead, setIsRead] = useState(false);
   useEffect(() => void readTexts('drawers', [PERSON_OVERVIEW_DRAWER]).then(() => setIsRead(true), Tracker.errors.log), []);
   const selected = items.find(({ id }) => id === selectedItemId);
-  const others = items.filter(
-    (item) => item !== selected && findScreen('drawers', item.drawerId) && (!item.isAllowed || item.isAllowed(componentAccess)),
-  );
+  const canOpen = (item: QuickSwitchItem) =>
+    findScreen('drawers', item.drawerId) !== undefined && (!item.isAllowed || item.isAllowed(componentAccess));
+  const others = items.filter((item) => item !== selected && canOpen(item));
   if (!isRead) return null;
   const label = selected ? <Phrase text={selected.text} /> : own('qel.core.quickSwitch');
   if (others.length === 0) return selected && <span {...outerProps('qel-quick-switch', outer)}>{label}</span>;

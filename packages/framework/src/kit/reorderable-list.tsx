@@ -45,39 +45,39 @@ export function QelReorderableList<Item>(props: QelReorderableListProps<Item>) {
     current!.addEventListener('zrtEventDrop', place);
     return () => current!.removeEventListener('zrtEventDrop', place);
   }, []);
-  const step = (from: number, to: number) => {
+  const moveItem = (from: number, to: number) => {
     if (!items[to]) return;
     onMove(from, to, false);
     announce(own('qel.core.order.place', nameOf(items[from]!), to + 1, items.length));
     // Keeps the moved row in view for keyboard users, whose focus moves with it.
     requestAnimationFrame(() => document.getElementById(rowId(items[from]!))?.scrollIntoView({ block: 'nearest' }));
   };
-  const pressed = useRef<Element>(null);
-  const take = (at: number) => {
-    pressed.current = document.activeElement;
+  const pressedButton = useRef<Element>(null);
+  const removeItem = (at: number) => {
+    pressedButton.current = document.activeElement;
     remove?.take(items[at]!);
   };
   useLayoutEffect(() => {
-    if (pressed.current?.isConnected !== false) return;
+    if (pressedButton.current?.isConnected !== false) return;
     // The remove button has disappeared with its row, so the focus moves to the list.
-    pressed.current = null;
+    pressedButton.current = null;
     list.current!.focus();
   }, [items]);
-  const latest = useRef({ step, take });
+  const latest = useRef({ moveItem, removeItem });
   useLayoutEffect(() => {
-    latest.current = { step, take };
+    latest.current = { moveItem, removeItem };
   });
-  const [order] = useState<Order>(() => ({
-    step: (from, to) => latest.current.step(from, to),
-    take: (at) => latest.current.take(at),
+  const [actions] = useState<RowActions>(() => ({
+    moveItem: (from, to) => latest.current.moveItem(from, to),
+    removeItem: (at) => latest.current.removeItem(at),
   }));
   return (
     <ul ref={list} id={id} tabIndex={-1} className="qel-ordered-list" aria-label={label} aria-dropeffect="move" data-name={label}>
-      {items.map((item, at) => (
+      {items.map((item, index) => (
         <li key={idOf(item)} id={rowId(item)} data-item={idOf(item)} data-name={nameOf(item)}>
-          {children ? children(item, at) : <span>{nameOf(item)}</span>}
-          {hasButtons && !isFixed && <Steps name={nameOf(item)} at={at} isLast={at === items.length - 1} order={order} />}
-          {remove && <Remove label={remove.label(nameOf(item))} at={at} order={order} />}
+          {children ? children(item, index) : <span>{nameOf(item)}</span>}
+          {hasButtons && !isFixed && <Steps name={nameOf(item)} at={index} isLast={index === items.length - 1} actions={actions} />}
+          {remove && <Remove label={remove.label(nameOf(item))} at={index} actions={actions} />}
           {/* Seen first, and read last: whoever comes to the row hears first what it is. */}
           {!isFixed && <Handle list={id} row={rowId(item)} />}
         </li>
@@ -87,9 +87,9 @@ export function QelReorderableList<Item>(props: QelReorderableListProps<Item>) {
 }
 
 /** The actions of the rows. The object never changes, so that React only renders the rows that have changed. */
-interface Order {
-  step(from: number, to: number): void;
-  take(at: number): void;
+interface RowActions {
+  moveItem(from: number, to: number): void;
+  removeItem(at: number): void;
 }
 
 const Handle = memo(function Handle({ list, row }: { list: string; row: string }) {
@@ -101,7 +101,7 @@ const Handle = memo(function Handle({ list, row }: { list: string; row: string }
 });
 
 /** The buttons that move a row. In the first and last row, a button that can't do anything stays and keeps the focus. */
-const Steps = memo(function Steps({ name, at, isLast, order }: { name: string; at: number; isLast: boolean; order: Order }) {
+const Steps = memo(function Steps({ name, at, isLast, actions }: { name: string; at: number; isLast: boolean; actions: RowActions }) {
   const own = useOwnText();
   return (
     <span className="qel-order-steps">
@@ -109,20 +109,20 @@ const Steps = memo(function Steps({ name, at, isLast, order }: { name: string; a
         icon="arrow-line-up"
         label={own('qel.core.order.up', name)}
         aria-disabled={at === 0}
-        onClick={() => order.step(at, at - 1)}
+        onClick={() => actions.moveItem(at, at - 1)}
       />
       <RowTool
         icon="arrow-line-down"
         label={own('qel.core.order.down', name)}
         aria-disabled={isLast}
-        onClick={() => order.step(at, at + 1)}
+        onClick={() => actions.moveItem(at, at + 1)}
       />
     </span>
   );
 });
 
-const Remove = memo(function Remove({ label, at, order }: { label: string; at: number; order: Order }) {
-  return <IconButton icon="cross-close" label={label} onClick={() => order.take(at)} />;
+const Remove = memo(function Remove({ label, at, actions }: { label: string; at: number; actions: RowActions }) {
+  return <IconButton icon="cross-close" label={label} onClick={() => actions.removeItem(at)} />;
 });
 
 export const moved = <Item,>(items: readonly Item[], from: number, to: number): Item[] =>

@@ -42,15 +42,16 @@ export function QelRowMenu(props: QelRowMenuProps) {
 }
 
 function Opener({ label, className, autoId, options: _options, onOpen, ...button }: QelRowMenuProps & ComponentProps<'button'>) {
-  const tell = ({ isTrusted, currentTarget }: MouseEvent) => {
-    // Ignores the click that code repeats below, and clicks that close the menu.
-    if (isTrusted && currentTarget.getAttribute('aria-expanded') !== 'true') onOpen?.();
+  const reportOpening = ({ isTrusted, currentTarget }: MouseEvent) => {
+    const isRepeatedByCode = !isTrusted;
+    const closesMenu = currentTarget.getAttribute('aria-expanded') === 'true';
+    if (!isRepeatedByCode && !closesMenu) onOpen?.();
   };
   return (
     <RowTool
       {...button}
       {...autoIdProps(autoId)}
-      onClickCapture={tell}
+      onClickCapture={reportOpening}
       icon="dots-three"
       label={label}
       className={className}
@@ -83,14 +84,14 @@ const Menu = observer(function Menu(props: QelRowMenuProps) {
 });
 
 function Item({ text, disabled, loading, autoId, dataAttributes, onClick }: RowMenuOption) {
-  const stays = loading !== undefined;
+  const staysOpenMeanwhile = loading !== undefined;
   const choose = async ({ currentTarget }: MouseEvent) => {
     await onClick();
-    if (stays) currentTarget.dispatchEvent(new Event('dismiss', { bubbles: true }));
+    if (staysOpenMeanwhile) currentTarget.dispatchEvent(new Event('dismiss', { bubbles: true }));
   };
   return (
     <ZrtMenuitem
-      data-close={!stays || undefined}
+      data-close={!staysOpenMeanwhile || undefined}
       disabled={disabled || loading}
       {...autoIdProps(autoId)}
       {...dataAttributes}

@@ -27,8 +27,9 @@ interface RowsInSight {
 /** Limits rendering to the visible rows and the row that last had the focus. `height` is the usual height of a row, in pixels. */
 export function useRowsInSight(list: List<any, any>, place: RefObject<Element | null>, height: number): RowsInSight {
   const { rows } = list;
-  const returning = useRef(list.openedKey);
-  const used = useRef(list.openedKey);
+  const indexOf = (key: string | undefined) => rows.findIndex((row) => list.keyOf(row) === key);
+  const keyToRefocus = useRef(list.openedKey);
+  const lastFocusedKey = useRef(list.openedKey);
   const [margin, setMargin] = useState(0);
   const isPrinting = usePrinting();
   const virtual = useVirtualizer({
@@ -53,54 +54,60 @@ export function useRowsInSight(list: List<any, any>, place: RefObject<Element | 
     useAnimationFrameWithResizeObserver: true,
     rangeExtractor(range) {
       if (isPrinting) return rows.map((_, index) => index);
-      const at = used.current === undefined ? -1 : rows.findIndex((row) => list.keyOf(row) === used.current);
-      const shown = defaultRangeExtractor(range);
-      return at < 0 ? shown : union(shown, [at]).sort((one, other) => one - other);
+      const visible = defaultRangeExtractor(range);
+      const focusedIndex = lastFocusedKey.current === undefined ? -1 : indexOf(lastFocusedKey.current);
+      return focusedIndex < 0 ? visible : union(visible, [focusedIndex]).sort((one, other) => one - other);
     },
   });
   // The height of the content above the rows may have changed.
   useLayoutEffect(() => {
     if (!isShown(place.current)) return;
     const scroller = scrollerOf(place.current);
-    const top = isPage(scroller) ? 0 : scroller.getBoundingClientRect().top;
-    setMargin(Math.round(place.current!.getBoundingClientRect().top - top + scroller.scrollTop));
+    const scrollerTop = isPage(scroller) ? 0 : scroller.getBoundingClientRect().top;
+    const rowsTop = place.current!.getBoundingClientRect().top;
+    setMargin(Math.round(rowsTop - scrollerTop + scroller.scrollTop));
   });
 
   // Restores the earlier scroll position when the user returns to the list.
   const goBack = useEffectEvent(() => {
-    const at = rows.findIndex((row) => list.keyOf(row) === list.topKey);
-    if (at >= 0) virtual.scrollToIndex(at, { align: 'center' });
+    const index = indexOf(list.topKey);
+    if (index >= 0) virtual.scrollToIndex(index, { align: 'center' });
   });
   useLayoutEffect(() => goBack(), []);
   // Returns the focus to the row that was opened, unless the user has moved the focus elsewhere.
   useLayoutEffect(() => {
-    if (returning.current === undefined) return;
-    const index = rows.findIndex((row) => list.keyOf(row) === returning.current);
-    const row = place.current!.querySelector<HTMLElement>(`[data-index="${index}"] .qel-list-open`);
-    if (index >= 0 && !row) return;
-    returning.current = undefined;
-    if (document.activeElement?.contains(row)) row?.focus({ preventScroll: true });
+    if (keyToRefocus.current === undefined) return;
+    const index = indexOf(keyToRefocus.current);
+    const rowButton = place.current!.querySelector<HTMLElement>(`[data-index="${index}"] .qel-list-open`);
+    const isStillToRender = index >= 0 && !rowButton;
+    if (isStillToRender) return;
+    keyToRefocus.current = undefined;
+    const hasFocusMoved = !document.activeElement?.contains(rowButton);
+    if (!hasFocusMoved) rowButton?.focus({ preventScroll: true });
   });
   const { startIndex = 0, endIndex = 0 } = virtual.range ?? {};
   const isAtTop = (virtual.scrollOffset ?? 0) === 0;
   useLayoutEffect(() => {
-    const middle = rows[Math.floor((startIndex + endIndex) / 2)];
-    list.topKey = isAtTop || middle === undefined ? undefined : list.keyOf(middle);
+    const middleRow = rows[Math.floor((startIndex + endIndex) / 2)];
+    list.topKey = isAtTop || middleRow === undefined ? undefined : list.keyOf(middleRow);
   }, [list, rows, startIndex, endIndex, isAtTop]);
 
   // Scrolls to the top of the list after a new page, sort order or search.
-  const isDrawn = useRef(false);
+  const isFirstQuery = useRef(true);
   const { query } = list;
   useLayoutEffect(() => {
+    if (isFirstQuery.current) {
+      isFirstQuery.current = false;
+      return;
+    }
     const scroller = scrollerOf(place.current);
-    if (isDrawn.current && scroller.matches('.qel-list-box')) scroller.scrollTop = 0;
-    else if (isDrawn.current && scroller.scrollTop > margin) place.current!.scrollIntoView();
-    isDrawn.current = true;
+    if (scroller.matches('.qel-list-box')) scroller.scrollTop = 0;
+    else if (scroller.scrollTop > margin) place.current!.scrollIntoView();
   }, [query]);
 
   const onFocus = ({ target }: FocusEvent) => {
     const index = target.closest<HTMLElement>('[data-index]')?.dataset['index'];
-    used.current = index === undefined ? undefined : list.keyOf(rows[Number(index)]);
+    lastFocusedKey.current = index === undefined ? undefined : list.keyOf(rows[Number(index)]);
   };
   return { virtual, onFocus };
 }

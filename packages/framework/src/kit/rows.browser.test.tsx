@@ -4,9 +4,9 @@ import { useController } from '../controller/controller';
 import { button, draw } from '../fixtures/fixtures';
 import { loadOnce } from '../load/load';
 import { QelLoad } from './load';
-import { QelRow, QelRows } from './rows';
+import { QelCardList, QelRow } from './rows';
 
-test('one odd row of a card is left out and counted, until another try brings it', async () => {
+test('A row that can’t be drawn is left out and counted, until a retry succeeds', async () => {
   const load = vi.fn(async () => [{ name: 'Ana' }, { name: 'Ben' }] as { name?: string }[]);
   load.mockResolvedValueOnce([{ name: 'Ana' }, {}]);
   const Person = ({ name }: { name?: string }) => <QelRow>{name!.toUpperCase()}</QelRow>;
@@ -15,11 +15,11 @@ test('one odd row of a card is left out and counted, until another try brings it
     return (
       <QelLoad load={people}>
         {(all) => (
-          <QelRows>
-            {all.map(({ name }, at) => (
-              <Person key={at} name={name} />
+          <QelCardList>
+            {all.map(({ name }, index) => (
+              <Person key={index} name={name} />
             ))}
-          </QelRows>
+          </QelCardList>
         )}
       </QelLoad>
     );

@@ -11,7 +11,7 @@ import { type KitProps, outerProps } from './kit-props';
  *
  * If each row is a component, an error in one row doesn't affect the others.
  */
-export function QelRows({ children, ...outer }: KitProps) {
+export function QelCardList({ children, ...outer }: KitProps) {
   const rows: unknown[] = [];
   Children.forEach(children, (row) => rows.push(row));
   const { failedRows, onRowFailed } = useFailedRows(rows);

@@ -44,7 +44,7 @@ test.each([
   ['north', ['>+North']],
   ['o', ['>–North', ' –Bakery', '  Ovens', ' Café', '+South']],
   ['west', []],
-])('a search for "%s" shows what is found below what leads to it, and begins with it', (text, expected) => {
+])('A search for "%s" shows the matches below their parents, and activates the first match', (text, expected) => {
   const { controller, lines } = selector();
   controller.write(text);
   expect(lines()).toEqual(expected);
@@ -56,7 +56,7 @@ test.each(['alvarez m', 'Marisol Alvarez'])('"%s" finds somebody listed by last 
   expect(lines()).toEqual(['>Alvarez, Marisol']);
 });
 
-test('a closed tree is open once a search in it has been cleared', () => {
+test('A collapsed tree is expanded after a search in it has been cleared', () => {
   const { controller, lines } = selector({ collapsed: true });
   expect(lines()).toEqual(['+North', '+South']);
   controller.write('oven');
@@ -64,7 +64,7 @@ test('a closed tree is open once a search in it has been cleared', () => {
   expect(lines()).toEqual(['–North', ' –Bakery', '  Ovens', ' Café', '+South']);
 });
 
-test('what an option holds is loaded when it is opened, page by page, and a failure closes it again', async () => {
+test('Opening an option loads its children page by page, and a failure closes it again', async () => {
   const options = offices();
   const south = options[1]!;
   const answers: (() => void)[] = [
@@ -87,7 +87,7 @@ test('what an option holds is loaded when it is opened, page by page, and a fail
   expect(onExpand.mock.calls).toEqual([[south], [south], [south]]);
 });
 
-test('what excludes one another is never chosen together, also not with all at once', () => {
+test('Options that exclude each other are never selected together, even by selecting all', () => {
   const options = ['a1', 'b1', 'a2', 'b2'].map((id) => ({ id, displayName: id }));
   const { controller } = selector({ options, multiple: true, excludes: (one, other) => one.id.toString()[0] !== other.id.toString()[0] });
   const rowsOf = (isFree: boolean) => controller.look().rows.filter(({ option }) => !option.disabled === isFree);
@@ -104,7 +104,7 @@ test('what excludes one another is never chosen together, also not with all at o
   expect([...controller.chosen.keys()]).toEqual(['a2']);
 });
 
-test('what stands alone takes the place of all others, and leaves with the next one', () => {
+test('An exclusive option replaces all others, and is removed when another one is chosen', () => {
   const { controller } = selector({
     options: [{ id: 'none', isAlone: true }, { id: 'a' }, { id: 'b' }],
     value: [{ id: 'none', isAlone: true }],
@@ -117,7 +117,7 @@ test('what stands alone takes the place of all others, and leaves with the next 
   expect(['a', 'b', 'none'].map(chosenAfter)).toEqual([['a'], ['a', 'b'], ['none']]);
 });
 
-test('the keys go through the lines, open and close them, and choose', () => {
+test('The keyboard moves through the tree, opens and closes options, and chooses one', () => {
   const { controller, lines, onApply } = selector();
   const press = (...keys: string[]) => keys.map((key) => controller.pressKey(key, false));
   press('ArrowDown', 'ArrowLeft');

@@ -1,5 +1,13 @@
 import { action, makeObservable, observableRef } from 'mobx';
-import { isSelectable, type Option, type OptionRow, optionRowsOf, searchOptions, withDescendants } from '../options/options';
+import {
+  type FoundOptions,
+  isSelectable,
+  type Option,
+  type OptionRow,
+  optionRowsOf,
+  searchOptions,
+  withDescendants,
+} from '../options/options';
 import { Tracker } from '../tracking/tracking';
 
 type Id = Option['id'];
@@ -20,20 +28,23 @@ export interface SelectorSettings {
   onApply(selection: readonly Option[]): void;
 }
 
+/** The number of rows that the keys "PageUp" and "PageDown" move by. */
+const PAGE_STEP = 10;
+
 /** The state of an open selector, until the user applies or cancels the selection. */
 export class SelectorController {
   text = '';
   /** Undefined until the user selects something. Until then, `settings.value` counts, which may be loaded later. */
   private picks: ReadonlyMap<Id, Option> | undefined = undefined;
   private toggled: ReadonlyMap<Id, boolean> = new Map();
-  private reached: string | undefined = undefined;
+  private reachedKey: string | undefined = undefined;
 
   constructor(public settings: SelectorSettings) {
-    makeObservable<this, 'picks' | 'toggled' | 'reached' | 'open'>(this, {
+    makeObservable<this, 'picks' | 'toggled' | 'reachedKey' | 'open'>(this, {
       text: observableRef,
       picks: observableRef,
       toggled: observableRef,
-      reached: observableRef,
+      reachedKey: observableRef,
       write: action,
       reach: action,
       pick: action,
@@ -49,55 +60,76 @@ export class SelectorController {
    * Returns the visible rows, and the index of the row that the keys act on. Nothing is cached, because the options can change in place.
    */
   look(): { rows: readonly OptionRow[]; active: number } {
-    const { options, isComplete, collapsed, textOf } = this.settings;
-    const words = (option: Option) => `${textOf(option)} ${option.secondaryText ?? ''}`;
-    const found = isComplete && this.text.trim() ? searchOptions(options, this.text, words) : undefined;
-    const opensFirst = found?.isOpen ?? ((option: Option) => !collapsed && Boolean(option.children));
+    const { options, isComplete, textOf } = this.settings;
+    const searchedTextOf = (option: Option) => `${textOf(option)} ${option.secondaryText ?? ''}`;
+    const found = isComplete && this.text.trim() ? searchOptions(options, this.text, searchedTextOf) : undefined;
+    const rows = this.visibleRows(found);
+    return { rows, active: this.activeIndexIn(rows, found) };
+  }
+
+  private visibleRows(found: FoundOptions | undefined): OptionRow[] {
+    const { chosen, toggled } = this;
+    const { options, collapsed } = this.settings;
+    const isOpenAtFirst = (option: Option) => (found ? found.isOpen(option) : !collapsed && Boolean(option.children));
     const rows = optionRowsOf(options, {
-      shows: found?.shows ?? (() => true),
-      isOpen: (option) => this.toggled.get(option.id) ?? opensFirst(option),
-    }).map((row) => (this.isExcluded(row.option, this.chosen) ? { ...row, option: { ...row.option, disabled: true } } : row));
-    const at = rows.findIndex(({ key }) => key === this.reached);
-    if (at >= 0) return { rows, active: at };
+      shows: (option) => !found || found.shows(option),
+      isOpen: (option) => toggled.get(option.id) ?? isOpenAtFirst(option),
+    });
+    return rows.map((row) => {
+      if (!this.isExcluded(row.option, chosen)) return row;
+      return { ...row, option: { ...row.option, disabled: true } };
+    });
+  }
+
+  private activeIndexIn(rows: readonly OptionRow[], found: FoundOptions | undefined): number {
+    const reachedIndex = rows.findIndex(({ key }) => key === this.reachedKey);
+    if (reachedIndex >= 0) return reachedIndex;
+    // The first match is active, not its parents.
+    if (found) return rows.findIndex(({ option }) => found.has(option));
+    // The page has done the search, so every row is a match.
+    if (this.text) return rows.length > 0 ? 0 : -1;
     const { chosen } = this;
-    // After a search, the first match is active, not its parents. Without a search, the selected option is active.
-    if (found) return { rows, active: rows.findIndex(({ option }) => found.has(option)) };
-    return { rows, active: this.text ? Math.min(0, rows.length - 1) : rows.findIndex(({ option }) => chosen.has(option.id)) };
+    return rows.findIndex(({ option }) => chosen.has(option.id));
   }
 
   write(text: string) {
     const isCleared = this.text !== '' && text === '';
     this.text = text;
     this.toggled = new Map();
-    this.reached = undefined;
+    this.reachedKey = undefined;
     // After an unsuccessful search, users browse the options, so all of them are expanded.
     if (isCleared && this.settings.isComplete) this.toggleAll(true);
   }
 
   /** Returns whether the user has moved to a row with the keyboard or the mouse. */
   get hasMoved(): boolean {
-    return this.reached !== undefined;
+    return this.reachedKey !== undefined;
   }
   reach(row: Pick<OptionRow, 'key'> | undefined) {
-    this.reached = row?.key;
+    this.reachedKey = row?.key;
   }
 
   pick(options: readonly Option[], isIn: boolean) {
     const picks = new Map(this.chosen);
     for (const option of options.filter(isSelectable)) {
-      if (!isIn) picks.delete(option.id);
-      else if (!this.isExcluded(option, picks)) {
-        for (const [id, one] of picks) if (option.isAlone || one.isAlone) picks.delete(id);
-        picks.set(option.id, option);
+      if (!isIn) {
+        picks.delete(option.id);
+        continue;
       }
+      if (this.isExcluded(option, picks)) continue;
+      for (const other of picks.values()) {
+        if (option.isAlone || other.isAlone) picks.delete(other.id);
+      }
+      picks.set(option.id, option);
     }
     this.picks = picks;
   }
 
   private isExcluded(option: Option, chosen: ReadonlyMap<Id, Option>): boolean {
     const { excludes } = this.settings;
-    const [first] = chosen.values();
-    return excludes !== undefined && first !== undefined && !chosen.has(option.id) && excludes(option, first);
+    const [firstChosen] = chosen.values();
+    if (!excludes || !firstChosen || chosen.has(option.id)) return false;
+    return excludes(option, firstChosen);
   }
 
   /** Expands or collapses all options whose children are loaded. */
@@ -129,32 +161,54 @@ export class SelectorController {
   }
 
   /**
-   * Handles a key, and returns whether it did anything. Keys that type or move the cursor are left to the search field. `inwards` is the
-   * arrow key that expands an option.
+   * Handles a key, and returns whether it did anything. Keys that type or move the cursor are left to the search field. `expandKey` is the
+   * arrow key that expands an option. The opposite one collapses it.
    */
-  pressKey(key: string, isTyping: boolean, inwards: 'ArrowLeft' | 'ArrowRight' = 'ArrowRight'): boolean {
+  pressKey(key: string, isTyping: boolean, expandKey: 'ArrowLeft' | 'ArrowRight' = 'ArrowRight'): boolean {
     const { rows, active } = this.look();
-    const last = rows.length - 1;
     const row = rows[active];
-    const steps: Record<string, number> = {
-      ArrowDown: active < last ? active + 1 : this.settings.hasMore ? last : 0,
-      ArrowUp: active > 0 ? active - 1 : last,
-      PageDown: Math.min(active + 10, last),
-      PageUp: Math.max(active - 10, 0),
-      ...(!isTyping && { Home: 0, End: last }),
-    };
-    const isArrow = key === 'ArrowLeft' || key === 'ArrowRight';
-    if (Object.hasOwn(steps, key)) this.reach(rows[steps[key]!]);
-    else if (key === 'Enter' || (key === ' ' && !isTyping)) row && this.press(row);
-    else if (isArrow && !(isTyping && this.text) && row?.isOpen === (key !== inwards)) this.toggle(row);
-    else if (key.length === 1 && !isTyping) this.reach(this.nextWith(key, rows, active));
-    else return false;
-    return true;
+    const nextIndex = this.indexAfter(key, active, rows.length - 1, isTyping);
+    if (nextIndex !== undefined) {
+      this.reach(rows[nextIndex]);
+      return true;
+    }
+    if (key === 'Enter' || (key === ' ' && !isTyping)) {
+      if (row) this.press(row);
+      return true;
+    }
+    const movesCursor = isTyping && this.text !== '';
+    if ((key === 'ArrowLeft' || key === 'ArrowRight') && !movesCursor) {
+      const shouldBeOpen = key === expandKey;
+      if (row?.isOpen !== !shouldBeOpen) return false;
+      this.toggle(row);
+      return true;
+    }
+    if (key.length === 1 && !isTyping) {
+      this.reach(this.nextWith(key, rows, active));
+      return true;
+    }
+    return false;
+  }
+
+  /** Returns the index of the row to which a key moves, or undefined if it is another key. */
+  private indexAfter(key: string, active: number, last: number, isTyping: boolean): number | undefined {
+    if (key === 'ArrowUp') return active > 0 ? active - 1 : last;
+    if (key === 'ArrowDown') {
+      if (active < last) return active + 1;
+      // After the last row, the list starts again from the top, unless more options can be loaded.
+      return this.settings.hasMore ? last : 0;
+    }
+    if (key === 'PageUp') return Math.max(active - PAGE_STEP, 0);
+    if (key === 'PageDown') return Math.min(active + PAGE_STEP, last);
+    if (key === 'Home' && !isTyping) return 0;
+    if (key === 'End' && !isTyping) return last;
+    return undefined;
   }
 
   private nextWith(letter: string, rows: readonly OptionRow[], active: number) {
-    const starts = ({ option }: OptionRow) => this.settings.textOf(option).toLowerCase().startsWith(letter.toLowerCase());
-    return [...rows.slice(active + 1), ...rows.slice(0, active + 1)].find(starts) ?? rows[active];
+    const startsWithLetter = ({ option }: OptionRow) => this.settings.textOf(option).toLowerCase().startsWith(letter.toLowerCase());
+    const rowsBelow = rows.slice(active + 1);
+    return rowsBelow.find(startsWithLetter) ?? rows.find(startsWithLetter) ?? rows[active];
   }
 
   private async expand(option: Option) {
@@ -169,6 +223,8 @@ export class SelectorController {
   }
 
   open(options: readonly Option[], isOpen: boolean) {
-    this.toggled = new Map([...this.toggled, ...options.map(({ id }) => [id, isOpen] as const)]);
+    const toggled = new Map(this.toggled);
+    for (const { id } of options) toggled.set(id, isOpen);
+    this.toggled = toggled;
   }
 }

@@ -1,5 +1,6 @@
 import { defaultRangeExtractor, useVirtualizer } from '@tanstack/react-virtual';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
+import { union } from 'es-toolkit';
 import { type CSSProperties, type KeyboardEvent, type MouseEvent, type ReactNode, useLayoutEffect, useRef } from 'react';
 import { autoIdProps } from '../auto-id/auto-id';
 import { isSelectable, type Option, type OptionRow } from '../options/options';
@@ -30,7 +31,8 @@ const USUAL_HEIGHT = 36;
 
 /** The options of a selector. Only the visible ones are rendered, so that thousands of options are as fast as twenty. */
 export function SelectorList(props: SelectorListProps) {
-  const { id, rows, active, multiple, loading, autoId, isPicked, renderItem, renderTools, onPress, onToggle } = props;
+  const { id, label, rows, active, multiple, loading, autoFocus, autoId, children } = props;
+  const { isPicked, renderItem, renderTools, onPress, onToggle, onKeyDown } = props;
   const own = useOwnText();
   const scroller = useRef<HTMLDivElement>(null);
   const virtual = useVirtualizer({
@@ -40,7 +42,10 @@ export function SelectorList(props: SelectorListProps) {
     getItemKey: (index) => rows[index]!.key,
     overscan: 6,
     // The active row is always rendered, because screen readers refer to it even if it is scrolled out of view.
-    rangeExtractor: (range) => [...new Set([...defaultRangeExtractor(range), ...(active < 0 ? [] : [active])])],
+    rangeExtractor: (range) => {
+      const visible = defaultRangeExtractor(range);
+      return active < 0 ? visible : union(visible, [active]);
+    },
   });
   useLayoutEffect(() => {
     if (active >= 0) virtual.scrollToIndex(active);
@@ -48,50 +53,61 @@ export function SelectorList(props: SelectorListProps) {
 
   const isTree = rows.some(({ level, isOpen }) => level > 1 || isOpen !== undefined);
   const isTool = (target: EventTarget) => (target as Element).closest('.qel-option-tools') !== null;
-  const press = ({ target }: MouseEvent) => {
-    if (isTool(target)) return;
-    const row = rows[Number((target as Element).closest<HTMLElement>('[data-index]')?.dataset['index'])];
+  const pressRow = (event: MouseEvent) => {
+    if (isTool(event.target)) return;
+    const target = event.target as Element;
+    const rowElement = target.closest<HTMLElement>('[data-index]');
+    const row = rows[Number(rowElement?.dataset['index'])];
     if (!row) return;
-    if (row.isOpen !== undefined && (target as Element).closest('.qel-option-arrow')) onToggle(row);
+    const isOnArrow = target.closest('.qel-option-arrow') !== null;
+    if (isOnArrow && row.isOpen !== undefined) onToggle(row);
     else onPress(row);
   };
-  const list = {
+  const pressKey = (event: KeyboardEvent) => {
+    if (!isTool(event.target)) onKeyDown(event);
+  };
+  const keepFocusInSearch = (event: MouseEvent) => {
+    if (!isTool(event.target)) event.preventDefault();
+  };
+  const listProps = {
     id,
     role: isTree ? 'tree' : 'listbox',
     tabIndex: 0,
-    'aria-label': props.label,
+    'aria-label': label,
     'aria-multiselectable': multiple,
     'aria-activedescendant': active < 0 ? undefined : `${id}-${active}`,
     'aria-busy': loading,
-    'data-autofocus': props.autoFocus || undefined,
-    onClick: press,
-    onKeyDown: (event: KeyboardEvent) => isTool(event.target) || props.onKeyDown(event),
-    // Keeps the focus in the search field, which handles the keys.
-    onMouseDown: (event: MouseEvent) => isTool(event.target) || event.preventDefault(),
+    onClick: pressRow,
+    onKeyDown: pressKey,
+    onMouseDown: keepFocusInSearch,
   };
-  const stateOf = ({ option, level, position, siblingCount, isOpen, isMore }: OptionRow, index: number) => ({
-    role: isTree ? 'treeitem' : 'option',
-    'aria-labelledby': renderTools && `${id}-${index}-text`,
-    'aria-selected': isMore || option.selectable === false ? undefined : isPicked(option),
-    'aria-disabled': (!isMore && option.disabled) || undefined,
-    'aria-posinset': position,
-    'aria-setsize': siblingCount,
-    ...(isTree && { 'aria-level': level, 'aria-expanded': isMore ? undefined : isOpen }),
-  });
+  // At least two options are visible, even on a very small screen.
+  const minHeight = (rows.length === 1 ? 1 : 2) * USUAL_HEIGHT;
   return (
-    // At least two options are visible, even on a very small screen.
-    <div ref={scroller} className="qel-selector-scroller" style={{ minHeight: Math.min(rows.length || 2, 2) * USUAL_HEIGHT }}>
-      <div {...list} style={{ height: rows.length > 0 ? virtual.getTotalSize() : undefined }}>
+    <div ref={scroller} className="qel-selector-scroller" style={{ minHeight }}>
+      <div {...listProps} data-autofocus={autoFocus || undefined} style={{ height: rows.length > 0 ? virtual.getTotalSize() : undefined }}>
         {rows.length === 0 && <ZrtSkeletalLoader />}
         {virtual.getVirtualItems().map(({ index, start }) => {
           const row = rows[index]!;
           const { option, level, isOpen, isMore } = row;
+          const textId = renderTools && `${id}-${index}-text`;
+          const canBePicked = !isMore && option.selectable !== false;
+          const optionProps = {
+            role: isTree ? 'treeitem' : 'option',
+            'aria-labelledby': textId,
+            'aria-selected': canBePicked ? isPicked(option) : undefined,
+            'aria-disabled': (!isMore && option.disabled) || undefined,
+            'aria-posinset': row.position,
+            'aria-setsize': row.siblingCount,
+            'aria-level': isTree ? level : undefined,
+            'aria-expanded': isTree && !isMore ? isOpen : undefined,
+          };
           return (
             <div
               key={row.key}
               ref={virtual.measureElement}
               id={`${id}-${index}`}
-              {...stateOf(row, index)}
+              {...optionProps}
               className="qel-option"
               data-index={index}
               data-active={index === active || undefined}
@@ -105,7 +121,7 @@ export function SelectorList(props: SelectorListProps) {
               )}
               {multiple && isSelectable(option) && !isMore && <span className="qel-option-box" />}
               {option.icon && !isMore && <QelIcon name={option.icon} />}
-              <span id={renderTools && `${id}-${index}-text`} className="qel-option-text">
+              <span id={textId} className="qel-option-text">
                 {isMore ? own('qel.core.selector.more') : renderItem(option)}
               </span>
               {!multiple && <QelIcon name="check" className="qel-option-check" />}
@@ -114,7 +130,7 @@ export function SelectorList(props: SelectorListProps) {
           );
         })}
       </div>
-      {props.children}
+      {children}
     </div>
   );
 }

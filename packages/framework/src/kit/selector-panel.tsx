@@ -31,7 +31,7 @@ export interface SelectorPanelProps extends SelectorSettings {
 }
 
 /** With up to this many options, there is no search field, unless a service does the search. */
-const FEW = 8;
+const MAX_OPTIONS_WITHOUT_SEARCH = 8;
 
 export const SelectorPanel = observer(function SelectorPanel(props: SelectorPanelProps) {
   const { options, multiple, loading, hasMore, search, all, errorDisplayId, autoId, textOf } = props;
@@ -44,7 +44,11 @@ export const SelectorPanel = observer(function SelectorPanel(props: SelectorPane
   selector.settings = props;
   const { text, chosen } = selector;
   const { rows, active } = selector.look();
-  const [isSearchable] = useState(() => Boolean(search || (props.isComplete && (loading || withDescendants(options).length > FEW))));
+  const [isSearchable] = useState(() => {
+    if (search) return true;
+    if (!props.isComplete) return false;
+    return loading || withDescendants(options).length > MAX_OPTIONS_WITHOUT_SEARCH;
+  });
   const searching = useController(() => new SearchController(search));
   searching.page = search;
   const { isDue } = searching;
@@ -55,14 +59,14 @@ export const SelectorPanel = observer(function SelectorPanel(props: SelectorPane
     selector.pressKey('Enter', true);
   }, [isDue, searching, selector]);
 
-  const write = (words: string) => {
+  const writeSearch = (newText: string) => {
     // Keeps the height of the panel, so that the search field doesn't move when there are few matches.
     setHeight(Math.max(height ?? 0, body.current!.offsetHeight));
-    searching.write(words);
-    selector.write(words);
-    props.onWrite?.(words);
+    searching.write(newText);
+    selector.write(newText);
+    props.onWrite?.(newText);
   };
-  const press = (event: KeyboardEvent) => {
+  const pressKey = (event: KeyboardEvent) => {
     const isTyping = event.target === input.current;
     if (event.defaultPrevented || event.ctrlKey || event.metaKey || event.altKey) return;
     // The user may still hold down the Enter key that has opened the list.
@@ -70,7 +74,8 @@ export const SelectorPanel = observer(function SelectorPanel(props: SelectorPane
     // A letter typed in the list moves the focus to the search field, and is entered there.
     if (!isTyping && input.current && /^\S$/u.test(event.key)) return input.current.focus();
     if (isTyping && searching.pressKey(event.key, selector.hasMoved)) return event.preventDefault();
-    if (selector.pressKey(event.key, isTyping, isRTL(event.currentTarget) ? 'ArrowLeft' : 'ArrowRight')) event.preventDefault();
+    const expandKey = isRTL(event.currentTarget) ? 'ArrowLeft' : 'ArrowRight';
+    if (selector.pressKey(event.key, isTyping, expandKey)) event.preventDefault();
   };
   const loadMore = () => {
     // After the last page, the button disappears, and the focus with it.
@@ -93,21 +98,23 @@ export const SelectorPanel = observer(function SelectorPanel(props: SelectorPane
       autoFocus={!isSearchable}
       autoId={autoId}
       isPicked={({ id }) => chosen.has(id)}
-      renderItem={props.renderItem ?? ((option) => <Words text={textOf(option)} more={option.secondaryText} />)}
+      renderItem={props.renderItem ?? ((option) => <OptionText text={textOf(option)} secondaryText={option.secondaryText} />)}
       onPress={(row) => selector.press(row)}
       onToggle={(row) => selector.toggle(row)}
-      onKeyDown={press}
+      onKeyDown={pressKey}
     >
       {hasMore && rows.length > 0 && (
         <QelButton kind="tertiary" text="qel.core.selector.more" loading={loading} onClick={loadMore} className="qel-selector-more" />
       )}
     </SelectorList>
   );
-  const free = rows.flatMap(({ option, isMore }) => (isSelectable(option) && !isMore ? [option] : []));
-  const hasAll = free.length > 0 && free.every(({ id }) => chosen.has(id));
+  const selectableOptions = rows.filter(({ option, isMore }) => !isMore && isSelectable(option)).map(({ option }) => option);
+  const canSelectAll = multiple && all && selectableOptions.length > 0;
+  const isAllSelected = selectableOptions.every(({ id }) => chosen.has(id));
   // Only options with loaded children can be expanded all at once.
   const branches = rows.filter(({ option }) => option.children?.length);
-  const isOpened = branches.some(({ isOpen }) => isOpen);
+  const isAnyExpanded = branches.some(({ isOpen }) => isOpen);
+  const retry = () => (text ? searching.again() : props.onRetry?.());
   return (
     <div ref={body} className="qel-selector-body" style={{ minHeight: height }}>
       {isSearchable && (
@@ -125,35 +132,35 @@ export const SelectorPanel = observer(function SelectorPanel(props: SelectorPane
             data-autofocus
             {...autoIdProps(autoId && `${autoId}.search`)}
             value={text}
-            onChange={({ target }) => write(target.value)}
-            onKeyDown={press}
+            onChange={({ target }) => writeSearch(target.value)}
+            onKeyDown={pressKey}
           />
           <ZrtBusyIndicator slot="end" busy={Boolean(search?.searching)} />
         </ZrtInputContainer>
       )}
-      {((multiple && all && free.length > 0) || branches.length > 0) && (
+      {(canSelectAll || branches.length > 0) && (
         <div className="qel-selector-tools">
-          {multiple && all && free.length > 0 && (
+          {canSelectAll && (
             <QelButton
               kind="tertiary"
               size="small"
-              text={hasAll ? 'qel.core.selector.deselectAll' : 'qel.core.selector.selectAll'}
+              text={isAllSelected ? 'qel.core.selector.deselectAll' : 'qel.core.selector.selectAll'}
               autoId={autoId && `${autoId}.selectAll`}
-              onClick={() => selector.pick(free, !hasAll)}
+              onClick={() => selector.pick(selectableOptions, !isAllSelected)}
             />
           )}
           {branches.length > 0 && (
             <QelButton
               kind="tertiary"
               size="small"
-              text={isOpened ? 'qel.core.selector.collapse' : 'qel.core.selector.expand'}
-              onClick={() => selector.toggleAll(!isOpened)}
+              text={isAnyExpanded ? 'qel.core.selector.collapse' : 'qel.core.selector.expand'}
+              onClick={() => selector.toggleAll(!isAnyExpanded)}
             />
           )}
         </div>
       )}
       {errorDisplayId ? (
-        <QelReusableError id={errorDisplayId} className="qel-selector-list" onRetry={() => (text ? searching.again() : props.onRetry?.())}>
+        <QelReusableError id={errorDisplayId} className="qel-selector-list" onRetry={retry}>
           {list}
         </QelReusableError>
       ) : (
@@ -173,11 +180,11 @@ export const SelectorPanel = observer(function SelectorPanel(props: SelectorPane
   );
 });
 
-function Words({ text, more }: { text: string; more?: string }) {
+function OptionText({ text, secondaryText }: { text: string; secondaryText?: string }) {
   return (
     <>
       {text}
-      {more && <small>{more}</small>}
+      {secondaryText && <small>{secondaryText}</small>}
     </>
   );
 }

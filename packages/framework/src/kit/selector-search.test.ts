@@ -27,7 +27,7 @@ function field() {
   };
 }
 
-test('the page is asked once somebody pauses, and told at once when they clear the field', async () => {
+test('Searches when the user pauses, and resets at once when the field is cleared', async () => {
   const { type, asked, onClear } = field();
   await type('a', 200);
   await type('an', 200);
@@ -41,7 +41,7 @@ test('the page is asked once somebody pauses, and told at once when they clear t
   expect(onClear).toHaveBeenCalledOnce();
 });
 
-test('Enter asks without a pause, and waits for the answer to what stands in the field', async () => {
+test('Enter searches immediately, and waits for the response to the current text', async () => {
   const { search, type, enter, asked, answer } = field();
   await type('an');
   await type('ann', 0);
@@ -57,7 +57,7 @@ test('Enter asks without a pause, and waits for the answer to what stands in the
   expect(enter()).toBe(false);
 });
 
-test('while Enter waits, the field takes no other letters, but can be corrected', async () => {
+test('While Enter waits for a response, the user can only correct the text', async () => {
   const { search, type, enter, answer } = field();
   await type('an');
   enter();
@@ -69,7 +69,7 @@ test('while Enter waits, the field takes no other letters, but can be corrected'
   expect(search.pressKey('n', false)).toBe(false);
 });
 
-test('an answer that was overtaken counts for nothing, also when the same is searched for again', async () => {
+test('An outdated response is ignored, even if the user searches for the same text again', async () => {
   const { search, type, enter, answer } = field();
   await type('ann');
   await type('');
@@ -81,7 +81,7 @@ test('an answer that was overtaken counts for nothing, also when the same is sea
   expect(search.isDue).toBe(true);
 });
 
-test('after a failure nothing waits any more, and Enter tries again', async () => {
+test('After a failed search, the user can type again, and Enter retries', async () => {
   const { search, type, enter, asked, answer } = field();
   await type('ann');
   enter();
@@ -93,13 +93,13 @@ test('after a failure nothing waits any more, and Enter tries again', async () =
   expect(search.isDue).toBe(true);
 });
 
-test('who has gone to a line themselves means that one', async () => {
+test('If the user has moved to an option, Enter doesn’t wait for the search', async () => {
   const { search, type } = field();
   await type('ann');
   expect(search.pressKey('Enter', true)).toBe(false);
 });
 
-test('who leaves takes their search along', async () => {
+test('Leaving the field cancels the pending search', async () => {
   const { type, leave, asked, onClear } = field();
   await type('ann');
   await type('anna', 0);

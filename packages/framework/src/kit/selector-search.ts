@@ -23,42 +23,42 @@ const PAUSE = 300;
  * result is selected. Without this, it would be one of the old options.
  */
 export class SearchController {
-  private typed = '';
+  private typedText = '';
   /** The last text that the page has searched for. */
-  private told = '';
+  private requestedText = '';
   /** The result of that search, until it arrives. */
-  private coming: Promise<unknown> | undefined = undefined;
+  private pendingResult: Promise<unknown> | undefined = undefined;
   /** The text that the current options match. */
-  private found = '';
+  private loadedText = '';
   /** True if the user has pressed Enter before the results were there. */
-  private isWanted = false;
-  private pause: ReturnType<typeof setTimeout> | undefined = undefined;
+  private isEnterPending = false;
+  private timer: ReturnType<typeof setTimeout> | undefined = undefined;
 
   /** `page` can change at any time. */
   constructor(public page: SelectorSearch | undefined) {
-    makeObservable<this, 'typed' | 'found' | 'isWanted' | 'answer'>(this, {
-      typed: observableRef,
-      found: observableRef,
-      isWanted: observableRef,
+    makeObservable<this, 'typedText' | 'loadedText' | 'isEnterPending' | 'receive'>(this, {
+      typedText: observableRef,
+      loadedText: observableRef,
+      isEnterPending: observableRef,
       write: action,
       pressKey: action,
       take: action,
-      answer: action,
+      receive: action,
     });
   }
 
   connect() {
     return () => {
-      clearTimeout(this.pause);
-      if (this.told) void this.tell('');
+      clearTimeout(this.timer);
+      if (this.requestedText) void this.request('');
     };
   }
 
   write(text: string) {
-    this.typed = text;
-    this.isWanted = false;
-    clearTimeout(this.pause);
-    if (text !== this.told) this.pause = setTimeout(() => this.tell(text), text ? PAUSE : 0);
+    this.typedText = text;
+    this.isEnterPending = false;
+    clearTimeout(this.timer);
+    if (text !== this.requestedText) this.timer = setTimeout(() => this.request(text), text ? PAUSE : 0);
   }
 
   /**
@@ -67,16 +67,19 @@ export class SearchController {
    */
   pressKey(key: string, hasMoved: boolean): boolean {
     // The user has already pressed Enter. Further keys are ignored, except those that close the selector or edit the text.
-    if (this.isWanted) return key.length === 1 || key === 'Enter' || key === 'Tab';
-    if (key !== 'Enter' || hasMoved || !this.page || !this.typed || this.typed === this.found) return false;
-    this.isWanted = true;
-    if (!this.coming || this.typed !== this.told) this.again();
+    if (this.isEnterPending) return key.length === 1 || key === 'Enter' || key === 'Tab';
+    if (key !== 'Enter' || hasMoved || !this.page) return false;
+    const isLoaded = this.typedText === this.loadedText;
+    if (!this.typedText || isLoaded) return false;
+    this.isEnterPending = true;
+    const isRequested = this.pendingResult !== undefined && this.typedText === this.requestedText;
+    if (!isRequested) this.again();
     return true;
   }
 
   again() {
-    clearTimeout(this.pause);
-    void this.tell(this.typed);
+    clearTimeout(this.timer);
+    void this.request(this.typedText);
   }
 
   /**
@@ -84,24 +87,25 @@ export class SearchController {
    * them.
    */
   get isDue(): boolean {
-    return this.isWanted && this.found === this.typed;
+    return this.isEnterPending && this.loadedText === this.typedText;
   }
   take() {
-    this.isWanted = false;
+    this.isEnterPending = false;
   }
 
-  private async tell(text: string) {
+  private async request(text: string) {
     const { page } = this;
-    this.told = text;
-    const coming = Promise.resolve(text || !page?.onClear ? page?.onSearch(text) : page.onClear());
-    this.coming = coming;
-    const isFound = (await coming) !== false;
-    if (this.coming === coming) this.answer(isFound);
+    this.requestedText = text;
+    const result = Promise.resolve(text === '' && page?.onClear ? page.onClear() : page?.onSearch(text));
+    this.pendingResult = result;
+    const hasFailed = (await result) === false;
+    const isOvertaken = this.pendingResult !== result;
+    if (!isOvertaken) this.receive(hasFailed);
   }
 
-  private answer(isFound: boolean) {
-    this.coming = undefined;
-    if (isFound) this.found = this.told;
-    else this.isWanted = false;
+  private receive(hasFailed: boolean) {
+    this.pendingResult = undefined;
+    if (hasFailed) this.isEnterPending = false;
+    else this.loadedText = this.requestedText;
   }
 }

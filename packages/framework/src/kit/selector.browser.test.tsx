@@ -12,58 +12,78 @@ const people: Option[] = Array.from({ length: 5000 }, (_, id) => ({ id, displayN
 const option = (name: string) => page.getByRole('option', { name, exact: true });
 const ids = (options: readonly Option[]) => options.map(({ id }) => id);
 
+/** Draws a selector for several of 5000 people. "Person 1" is already selected. */
+async function drawPeopleSelector(width: number) {
+  await page.viewport(width, 800);
+  const applied = vi.fn();
+  const cancelled = vi.fn();
+  function People() {
+    const [value, setValue] = useState<readonly Option[]>([people[0]!]);
+    const apply = (selection: readonly Option[]) => {
+      applied(selection);
+      setValue(selection);
+    };
+    return <QelOptionSelector header="People" multiple all options={people} value={value} onApply={apply} onCancel={cancelled} />;
+  }
+  draw(<People />);
+  return { launcher: button(/^People/), applied, cancelled };
+}
+const searchField = () => page.getByRole('combobox');
+const userFinds = async (text: string) => {
+  await searchField().fill(text);
+  await userEvent.keyboard('{Enter}');
+};
+
 describe.each([1440, 390])('at %i px', (width) => {
-  test('several are handed over on apply only, and cancel brings the former choice back', async () => {
-    await page.viewport(width, 800);
-    const applied = vi.fn();
-    const cancelled = vi.fn();
-    function People() {
-      const [value, setValue] = useState<readonly Option[]>([people[0]!]);
-      const apply = (selection: readonly Option[]) => {
-        applied(selection);
-        setValue(selection);
-      };
-      return <QelOptionSelector header="People" multiple all options={people} value={value} onApply={apply} onCancel={cancelled} />;
-    }
-    draw(<People />);
-    const launcher = button(/^People/);
+  test('A selector with thousands of options renders only the visible ones and has no accessibility violations', async () => {
+    const { launcher } = await drawPeopleSelector(width);
     await launcher.click();
-    const search = page.getByRole('combobox');
-    await expect.element(search).toHaveFocus();
+    await expect.element(searchField()).toHaveFocus();
     expect(document.querySelectorAll('[role=option]').length).toBeLessThan(60);
     // The check waits until the panel has faded in.
     await vi.waitFor(async () => {
       const { violations } = await axe.run(document.body, { rules: { region: { enabled: false } } });
       expect(violations.map(({ id, nodes }) => `${id}: ${nodes[0]!.html}`)).toEqual([]);
     });
+  });
 
+  test('Clicking Apply passes all selected options to the page', async () => {
+    const { launcher, applied } = await drawPeopleSelector(width);
+    await launcher.click();
+    await userFinds('person 4321');
+    expect(applied).not.toHaveBeenCalled();
+    await button('Apply').click();
+    await expect.element(launcher).toHaveFocus();
+    await expect.element(launcher).toHaveTextContent('2 selected');
+    expect(applied).toHaveBeenCalledOnce();
+    const [first, second, ...others] = applied.mock.lastCall![0];
+    // The page gets its own objects back, not copies.
+    expect(first).toBe(people[0]);
+    expect(second).toBe(people[4320]);
+    expect(others).toEqual([]);
+  });
+
+  test('Cancel restores the previous selection', async () => {
+    const { launcher, applied, cancelled } = await drawPeopleSelector(width);
+    await launcher.click();
     await option('Person 1').click();
-    await search.fill('person 4321');
-    await userEvent.keyboard('{Enter}');
-    await search.fill('');
+    await userFinds('person 4321');
+    await searchField().fill('');
     await expect.element(page.getByText('1 selected')).toBeVisible();
     await button('Cancel').click();
     await expect.element(launcher).toHaveFocus();
-    expect([applied.mock.calls, cancelled.mock.calls]).toEqual([[], [[]]]);
+    expect(applied).not.toHaveBeenCalled();
+    expect(cancelled).toHaveBeenCalledOnce();
 
     await userEvent.keyboard('{Enter}');
     await expect.element(option('Person 1')).toHaveAttribute('aria-selected', 'true');
-    await search.fill('4321');
-    await userEvent.keyboard('{Enter}');
-    await button('Apply').click();
-    await expect.element(launcher).toHaveFocus();
-    expect(applied.mock.calls).toEqual([[[people[0], people[4320]]]]);
-    expect(applied.mock.calls[0]![0][1]).toBe(people[4320]);
-    await expect.element(launcher).toHaveTextContent('2 selected');
-
-    await launcher.click();
     await userEvent.keyboard('{Escape}');
     await expect.element(launcher).toHaveFocus();
     expect(cancelled).toHaveBeenCalledTimes(2);
   });
 });
 
-test('all are chosen but those that cannot be', async () => {
+test('Selecting or deselecting all options leaves the disabled ones unchanged', async () => {
   const applied = vi.fn();
   const options = [
     { id: 1, displayName: 'A' },
@@ -79,7 +99,7 @@ test('all are chosen but those that cannot be', async () => {
   expect(ids(applied.mock.calls[0]![0])).toEqual([2]);
 });
 
-test('a single one is handed over as it is picked, by keys alone', async () => {
+test('A user can choose a single option with the keyboard, and it is applied immediately', async () => {
   const applied = vi.fn();
   const options = ['Regular', 'Overtime', 'Sick'].map((label, id) => ({ id, label }));
   draw(
@@ -101,13 +121,13 @@ test('a single one is handed over as it is picked, by keys alone', async () => {
   await expect.element(page.getByRole('listbox')).not.toBeInTheDocument();
 });
 
-test('a selector that is only just being drawn opens as soon as it is there', async () => {
+test('A selector that is told to open before it is rendered opens as soon as it appears', async () => {
   openSelector('cell');
   draw(<QelOptionSelector id="cell" header="Shift" options={people} value={[]} onApply={() => undefined} />);
   await expect.element(page.getByRole('combobox')).toHaveFocus();
 });
 
-test('its form knows of a new choice, but not of a search for one', async () => {
+test('Choosing an option marks the form as changed, but searching for one doesn’t', async () => {
   const submitted = vi.fn();
   function Form() {
     const [value, setValue] = useState<readonly Option[]>([]);
@@ -130,14 +150,14 @@ test('its form knows of a new choice, but not of a search for one', async () => 
   expect(submitted.mock.calls).toEqual([]);
 });
 
-test('a tree is searched where it holds many, however few stand at its top', async () => {
+test('A tree with many nested options has a search field, even if it has only one top-level option', async () => {
   const top: Option = { id: 'all', displayName: 'Everyone', children: people.slice(0, 20) };
   draw(<QelOptionSelector header="Worker" options={[top]} value={[]} onApply={() => undefined} />);
   await button(/^Worker/).click();
   await expect.element(page.getByRole('combobox')).toHaveFocus();
 });
 
-test('Enter chooses what was typed, also where the page itself looks for it', async () => {
+test('Enter chooses the typed option, even if the page does the search itself', async () => {
   const applied = vi.fn();
   function People() {
     const [text, setText] = useState('');

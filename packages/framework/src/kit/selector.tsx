@@ -55,7 +55,7 @@ export interface SelectorProps extends Omit<KitProps, 'children'> {
   onCancel?(): void;
 }
 
-export interface QelOptionSelectorProps extends SelectorProps, Pick<Engine, 'all' | 'renderItem'> {
+export interface QelOptionSelectorProps extends SelectorProps, Pick<CommonSelectorProps, 'all' | 'renderItem'> {
   /** The property of an option that contains its name. */
   displayMember?: string;
 }
@@ -69,11 +69,13 @@ const openers = new NamedRegistry<() => void>();
 
 /** Opens the selector with this id from other code. If it isn't rendered yet, this waits for it for up to a second. */
 export function openSelector(id: string): void {
+  const isRendered = () => openers.get(id) !== undefined;
   const open = () => void setTimeout(() => openers.get(id)?.());
-  when(() => openers.get(id) !== undefined, open, { timeout: 1000, onError: () => undefined });
+  const giveUp = () => undefined;
+  when(isRendered, open, { timeout: 1000, onError: giveUp });
 }
 
-interface Engine extends SelectorProps {
+interface CommonSelectorProps extends SelectorProps {
   isComplete?: boolean;
   search?: SelectorSearch;
   hasMore?: boolean;
@@ -87,52 +89,53 @@ interface Engine extends SelectorProps {
 }
 
 /** The common part of all selectors. */
-export function Selector({ id, header, launcher, name, disabled, autoId, className, hidden, ...props }: Engine) {
+export function Selector({ id, header, launcher, name, disabled, autoId, className, hidden, ...props }: CommonSelectorProps) {
   const { value, errorDisplayId, onOpen, onApply, onCancel } = props;
   const translate = useText();
   const [isOpen, setIsOpen] = useState(false);
-  const place = useRef<HTMLSpanElement>(null);
-  const field = useRef<HTMLInputElement>(null);
-  // A click on the launcher's container has the same effect as a click on the launcher.
-  const open = useEffectEvent(() => isOpen || place.current?.click());
-  useLayoutEffect(() => (id === undefined ? undefined : openers.add(id, () => void open())), [id]);
+  const launcherElement = useRef<HTMLSpanElement>(null);
+  const hiddenInput = useRef<HTMLInputElement>(null);
+  const openFromCode = useEffectEvent(() => {
+    // A click on the launcher's container has the same effect as a click on the launcher.
+    if (!isOpen) launcherElement.current?.click();
+  });
+  useLayoutEffect(() => {
+    if (id !== undefined) return openers.add(id, () => openFromCode());
+  }, [id]);
 
-  const change = (next: boolean) => {
-    if (next === isOpen) return;
-    setIsOpen(next);
-    if (!next) return onCancel?.();
+  const open = () => {
+    if (isOpen) return;
+    setIsOpen(true);
     // The options are loaded again, so the earlier error is hidden.
     if (errorDisplayId) inject(ErrorHandler).hideErrorComponent(errorDisplayId);
     onOpen?.();
   };
+  const cancel = () => {
+    if (!isOpen) return;
+    setIsOpen(false);
+    onCancel?.();
+  };
   const apply = (selection: readonly Option[]) => {
     setIsOpen(false);
-    if (field.current) setValueAndFireChange(field.current, idsOf(selection));
+    if (hiddenInput.current) setValueAndFireChange(hiddenInput.current, idsOf(selection));
     onApply(selection);
   };
   return (
     <>
-      {name && <input ref={field} type="hidden" name={name} value={idsOf(value)} />}
+      {name && <input ref={hiddenInput} type="hidden" name={name} value={idsOf(value)} />}
       <PopupPanel
         autoId={autoId}
         className={className ? `qel-selector ${className}` : 'qel-selector'}
         hidden={hidden}
         isOpen={isOpen}
-        onChange={change}
-        launcher={launcher === undefined ? <Choice header={header} disabled={disabled} {...props} /> : launcher}
-        launcherRef={place}
+        onChange={(shouldOpen) => (shouldOpen ? open() : cancel())}
+        launcher={launcher === undefined ? <SelectionButton header={header} disabled={disabled} {...props} /> : launcher}
+        launcherRef={launcherElement}
         disabled={disabled}
         title={header}
         closesOnTab={!props.multiple}
       >
-        <SelectorPanel
-          {...props}
-          label={header && translate(header)}
-          autoId={autoId}
-          onRetry={onOpen}
-          onApply={apply}
-          onCancel={() => change(false)}
-        />
+        <SelectorPanel {...props} label={header && translate(header)} autoId={autoId} onRetry={onOpen} onApply={apply} onCancel={cancel} />
       </PopupPanel>
     </>
   );
@@ -140,21 +143,26 @@ export function Selector({ id, header, launcher, name, disabled, autoId, classNa
 
 const idsOf = (options: readonly Option[]) => options.map(({ id }) => id).join();
 
+type SelectionButtonProps = Pick<CommonSelectorProps, 'header' | 'value' | 'disabled' | 'waiting' | 'textOf'>;
+
 /** The default launcher: a button that shows the selected options. */
-function Choice({ header, value, disabled, waiting, textOf }: Pick<Engine, 'header' | 'value' | 'disabled' | 'waiting' | 'textOf'>) {
+function SelectionButton({ header, value, disabled, waiting, textOf }: SelectionButtonProps) {
   const translate = useText();
   const own = useOwnText();
-  const [first] = value;
-  const several = value.length > 1 && own('qel.core.selector.count', countText(value.length));
-  const shown = several || (first ? textOf(first) : own('qel.core.label.select'));
+  const selectionText = () => {
+    const [first, ...others] = value;
+    if (!first) return own('qel.core.label.select');
+    return others.length > 0 ? own('qel.core.selector.count', countText(value.length)) : textOf(first);
+  };
+  const text = selectionText();
   return (
     <ZrtButton
       className="qel-selector-field"
       disabled={disabled}
       aria-busy={waiting || undefined}
-      aria-label={header && `${translate(header)}: ${shown}`}
+      aria-label={header && `${translate(header)}: ${text}`}
     >
-      <span data-empty={!first || undefined}>{shown}</span>
+      <span data-empty={value.length === 0 || undefined}>{text}</span>
       <QelIcon name="arrow-solid-down" />
     </ZrtButton>
   );

@@ -10,7 +10,7 @@ const tabs = [
   { id: 'locked', text: 'Locked' },
 ] as const;
 
-test('by keyboard the tabs are one stop, an arrow moves on, and the page may refuse', async () => {
+test('The tabs are one tab stop, the arrow keys move between them, and the page can refuse a change', async () => {
   const View = () => {
     const [value, setValue] = useState<(typeof tabs)[number]['id']>('hours');
     return (
@@ -28,7 +28,7 @@ test('by keyboard the tabs are one stop, an arrow moves on, and the page may ref
   await expect.element(page.getByRole('tab', { name: 'Calendar' })).toHaveAttribute('aria-selected', 'true');
 });
 
-test('whoever leads on to another view from within one stands at its tab', async () => {
+test('When a button in one view opens another view, the focus moves to its tab', async () => {
   const View = () => {
     const [value, setValue] = useState<(typeof tabs)[number]['id']>('hours');
     return (
@@ -46,7 +46,7 @@ test('whoever leads on to another view from within one stands at its tab', async
   await expect.element(page.getByRole('tab', { name: 'Calendar' })).toHaveFocus();
 });
 
-test('the chosen one stays in sight when one before it grows, as once its count is known', async () => {
+test('The selected tab stays visible when a tab before it grows', async () => {
   const marked = (mark?: string) => (
     <div style={{ width: 200 }}>
       <QelTabs label="Time" tabs={[{ ...tabs[0], mark }, ...tabs.slice(1)]} value="locked" onChange={() => undefined} />

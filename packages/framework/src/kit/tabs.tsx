@@ -30,12 +30,14 @@ export interface QelTabsProps<Id extends string> extends KitProps {
   actions?: ReactNode;
 }
 
-const steps: Record<string, (at: number, last: number) => number> = {
-  ArrowLeft: (at, last) => (at === 0 ? last : at - 1),
-  ArrowRight: (at, last) => (at === last ? 0 : at + 1),
-  Home: () => 0,
-  End: (_, last) => last,
-};
+/** Returns the index of the tab to which a key moves the focus, or undefined if it is another key. */
+function indexAfter(key: string, index: number, last: number): number | undefined {
+  if (key === 'ArrowLeft') return index === 0 ? last : index - 1;
+  if (key === 'ArrowRight') return index === last ? 0 : index + 1;
+  if (key === 'Home') return 0;
+  if (key === 'End') return last;
+  return undefined;
+}
 
 const chosenIn = (bar: HTMLElement) => bar.querySelector<HTMLElement>('[aria-selected="true"]');
 
@@ -55,7 +57,8 @@ export function QelTabs<Id extends string>({ label, tabs, value, onChange, actio
   const id = useId();
   const list = useRef<HTMLDivElement>(null);
   const panel = useRef<HTMLDivElement>(null);
-  const stop = tabs.some((tab) => tab.id === value) ? value : tabs[0]?.id;
+  /** The only tab that the Tab key leads to. The arrow keys lead to the others. */
+  const focusableId = tabs.some((tab) => tab.id === value) ? value : tabs[0]?.id;
   // On a phone, not all tabs may fit. The selected one is kept in view, even if other code has selected it or the tabs before it become
   // wider.
   useLayoutEffect(() => {
@@ -71,11 +74,12 @@ export function QelTabs<Id extends string>({ label, tabs, value, onChange, actio
   }, [value, tabs.length]);
   const move = (event: KeyboardEvent) => {
     const buttons = [...list.current!.querySelectorAll<HTMLElement>('[role=tab]')];
-    const at = buttons.indexOf(document.activeElement as HTMLElement);
-    const next = Object.hasOwn(steps, event.key) && at >= 0 ? steps[event.key]!(at, buttons.length - 1) : undefined;
-    if (next === undefined) return;
+    const index = buttons.indexOf(document.activeElement as HTMLElement);
+    if (index < 0) return;
+    const nextIndex = indexAfter(event.key, index, buttons.length - 1);
+    if (nextIndex === undefined) return;
     event.preventDefault();
-    buttons[next]!.focus();
+    buttons[nextIndex]!.focus();
   };
   return (
     <div {...outerProps('qel-tabs', outer)}>
@@ -90,7 +94,7 @@ export function QelTabs<Id extends string>({ label, tabs, value, onChange, actio
               {...autoIdProps(tab.autoId)}
               aria-selected={tab.id === value}
               aria-controls={`${id}-panel`}
-              tabIndex={tab.id === stop ? 0 : -1}
+              tabIndex={tab.id === focusableId ? 0 : -1}
               onClick={() => tab.id !== value && onChange(tab.id)}
             >
               <Phrase text={tab.text} />
@@ -100,7 +104,7 @@ export function QelTabs<Id extends string>({ label, tabs, value, onChange, actio
         </div>
         {actions}
       </div>
-      <div ref={panel} role="tabpanel" id={`${id}-panel`} aria-labelledby={stop && `${id}-${stop}`} className="qel-tab-panel">
+      <div ref={panel} role="tabpanel" id={`${id}-panel`} aria-labelledby={focusableId && `${id}-${focusableId}`} className="qel-tab-panel">
         {children}
       </div>
     </div>

@@ -31,7 +31,9 @@ export const Tiles = observer(function Tiles({ worker, onArrange, empty }: TileH
     const visible = new Set<string>();
     const observer = new IntersectionObserver((changes) => {
       for (const { target, isIntersecting } of changes) {
-        visible[isIntersecting ? 'add' : 'delete'](target.getAttribute('grid-item-id')!);
+        const id = target.getAttribute('grid-item-id')!;
+        if (isIntersecting) visible.add(id);
+        else visible.delete(id);
       }
       host.show(visible);
     });
@@ -56,7 +58,11 @@ export const Tiles = observer(function Tiles({ worker, onArrange, empty }: TileH
       <ul ref={grid} className="qel-tiles" hidden={host.isEmpty} data-coming={!host.hasPlaces || undefined}>
         {!host.hasPlaces && (
           <li className="qel-tiles-coming">
-            {tiles.map(({ id: one, isWide, wasEmpty }) => !wasEmpty && <ZrtSkeletalLoader key={one} data-wide={isWide || undefined} />)}
+            {tiles
+              .filter((tile) => !tile.wasEmpty)
+              .map((tile) => (
+                <ZrtSkeletalLoader key={tile.id} data-wide={tile.isWide || undefined} />
+              ))}
           </li>
         )}
         {tiles.map((tile) => (

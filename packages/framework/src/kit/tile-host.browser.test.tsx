@@ -13,9 +13,9 @@ import { useCustomDashboard, useTile } from '../tile/tile';
 import { TileHost } from './tile-host';
 
 /** The responses of the tiles when they are loaded, by tile id. By default, the response is the id itself. */
-let load: Record<string, (caid: string) => unknown>;
-let steps: string[];
-const loaded = vi.fn();
+let responses: Record<string, (caid: string) => unknown>;
+let tileCalls: string[];
+const allTilesLoaded = vi.fn();
 
 const tileOf = (id: string) =>
   lazyScreen(
@@ -24,8 +24,8 @@ const tileOf = (id: string) =>
         const shown = useTile({
           canDisplay: ({ caid }) => id !== 'B' || caid !== '2',
           load({ caid }) {
-            steps.push(`load ${id} ${caid}`);
-            return load[id] ? load[id](caid) : `${id} is here`;
+            tileCalls.push(`load ${id} ${caid}`);
+            return responses[id] ? responses[id](caid) : `${id} is here`;
           },
           follows: 'tiles changed',
         });
@@ -54,7 +54,7 @@ addManifests({
         async () =>
           function OwnTile() {
             const dashboard = useCustomDashboard()!;
-            const lifecycle = { id: 'OWN', load: () => steps.push('load OWN'), unload: () => steps.push('unload OWN') };
+            const lifecycle = { id: 'OWN', load: () => tileCalls.push('load OWN'), unload: () => tileCalls.push('unload OWN') };
             useController(() => ({ connect: () => dashboard.attachTileController({}, lifecycle) }));
             return <p>OWN is here</p>;
           },
@@ -79,17 +79,17 @@ const company = (caid: string) =>
     clientPlatforms: [{ platform: 'QEL-SSO', caid, clientId: caid }],
     products: { PAYROLL: [] },
   });
-const place = (id: string) => document.querySelector<HTMLElement>(`[grid-item-id=${id}]`)!;
+const tileElement = (id: string) => document.querySelector<HTMLElement>(`[grid-item-id=${id}]`)!;
 /** Returns the visible text of an element. */
-const read = (element: HTMLElement) =>
+const visibleText = (element: HTMLElement) =>
   [...element.querySelectorAll('p, h2')]
     .filter((one) => one.checkVisibility())
     .map((one) => one.textContent)
     .join();
-const shows = (id: string) => read(place(id));
+const tileText = (id: string) => visibleText(tileElement(id));
 
-async function draw(id: string) {
-  onEvent('VANDREL_TILE_LOAD_COMPLETED', loaded);
+async function drawDashboard(id: string) {
+  onEvent('VANDREL_TILE_LOAD_COMPLETED', allTilesLoaded);
   const root = createRoot(document.body.appendChild(document.createElement('div')));
   const drawFor = async (caid: string) => {
     const clients = [company(caid)];
@@ -106,86 +106,86 @@ async function draw(id: string) {
 }
 
 beforeEach(() => {
-  load = {};
-  steps = [];
-  loaded.mockClear();
+  responses = {};
+  tileCalls = [];
+  allTilesLoaded.mockClear();
 });
 
-test('tiles load side by side; one that fails does so alone, says which it is, and loads at the next try', async () => {
+test('Tiles load in parallel, and a tile that fails shows its title and can be retried', async () => {
   const slow = promiseWithResolvers<string>();
-  load = { A: () => Promise.reject(new Error('500')), B: () => slow.promise };
-  const { unmount } = await draw('TILES');
-  await expect.poll(() => shows('PLAIN')).toBe('PLAIN is here');
-  await expect.poll(() => shows('A')).toContain('Title of A');
-  expect(steps).toEqual(['load A 1', 'load B 1']);
-  expect(shows('B')).toBe('');
-  expect(place('B').ariaBusy).toBe('true');
-  expect(loaded.mock.calls).toHaveLength(0);
+  responses = { A: () => Promise.reject(new Error('500')), B: () => slow.promise };
+  const { unmount } = await drawDashboard('TILES');
+  await expect.poll(() => tileText('PLAIN')).toBe('PLAIN is here');
+  await expect.poll(() => tileText('A')).toContain('Title of A');
+  expect(tileCalls).toEqual(['load A 1', 'load B 1']);
+  expect(tileText('B')).toBe('');
+  expect(tileElement('B').ariaBusy).toBe('true');
+  expect(allTilesLoaded.mock.calls).toHaveLength(0);
   slow.resolve('B has come');
-  await expect.poll(() => loaded).toHaveBeenCalledOnce();
-  expect(shows('B')).toBe('B has come');
-  load = {};
-  place('A').querySelector<HTMLElement>('zrt-button')!.click();
-  await expect.poll(() => shows('A')).toBe('A is here');
+  await expect.poll(() => allTilesLoaded).toHaveBeenCalledOnce();
+  expect(tileText('B')).toBe('B has come');
+  responses = {};
+  tileElement('A').querySelector<HTMLElement>('zrt-button')!.click();
+  await expect.poll(() => tileText('A')).toBe('A is here');
   unmount();
 });
 
-test.each([403, 404])('a tile that is closed to the user, or has no service, is not there, and has not failed: %i', async (status) => {
-  load = { A: () => Promise.reject(Object.assign(new RestOperationError('Closed'), { causedBy: { status } })) };
-  const { unmount } = await draw('TILES');
-  await expect.poll(() => loaded).toHaveBeenCalledOnce();
-  expect(place('A').hidden).toBe(true);
-  expect(shows('B')).toBe('B is here');
+test.each([403, 404])('A tile that the user can’t access or that has no service is hidden without an error: %i', async (status) => {
+  responses = { A: () => Promise.reject(Object.assign(new RestOperationError('Closed'), { causedBy: { status } })) };
+  const { unmount } = await drawDashboard('TILES');
+  await expect.poll(() => allTilesLoaded).toHaveBeenCalledOnce();
+  expect(tileElement('A').hidden).toBe(true);
+  expect(tileText('B')).toBe('B is here');
   unmount();
 });
 
-test('no tile changes its place because another one turns out to have nothing to show', async () => {
+test('Tiles don’t move when another tile turns out to be empty', async () => {
   // The format that an older version of the portal may have saved.
   inject(LocalStorage).set('emptyTiles.RARE_TILE.1', {});
   const slow = promiseWithResolvers<undefined>();
-  load = { RARE: () => slow.promise };
-  const { unmount } = await draw('RARE_TILE');
-  await expect.poll(() => place('USUAL').textContent).toBe('USUAL is here');
-  const canBeSeen = () => place('USUAL').checkVisibility({ visibilityProperty: true });
+  responses = { RARE: () => slow.promise };
+  const { unmount } = await drawDashboard('RARE_TILE');
+  await expect.poll(() => tileElement('USUAL').textContent).toBe('USUAL is here');
+  const canBeSeen = () => tileElement('USUAL').checkVisibility({ visibilityProperty: true });
   expect(canBeSeen()).toBe(false);
   slow.resolve(undefined);
   await expect.poll(canBeSeen).toBe(true);
-  expect(place('RARE').hidden).toBe(true);
+  expect(tileElement('RARE').hidden).toBe(true);
   unmount();
 
   // The next time, the tile has no place until it has content, and the other tiles don't wait for it.
   const next = promiseWithResolvers<string>();
-  load = { RARE: () => next.promise };
-  const { unmount: leave } = await draw('RARE_TILE');
-  await expect.poll(() => place('USUAL').checkVisibility({ visibilityProperty: true })).toBe(true);
-  expect(place('RARE').hidden).toBe(true);
+  responses = { RARE: () => next.promise };
+  const { unmount: leave } = await drawDashboard('RARE_TILE');
+  await expect.poll(() => tileElement('USUAL').checkVisibility({ visibilityProperty: true })).toBe(true);
+  expect(tileElement('RARE').hidden).toBe(true);
   next.resolve('Something new');
-  await expect.poll(() => shows('RARE')).toBe('Something new');
+  await expect.poll(() => tileText('RARE')).toBe('Something new');
   leave();
 });
 
-test('another company: what was there goes at once, each tile loads anew, and one may have nothing for it', async () => {
+test('Switching to another company reloads the tiles and ignores late responses for the previous one', async () => {
   const late = promiseWithResolvers<string>();
-  load = { A: (caid) => (caid === '1' ? late.promise : 'A of the second') };
-  const { drawFor, unmount } = await draw('TILES');
-  await expect.poll(() => shows('B')).toBe('B is here');
-  steps = [];
+  responses = { A: (caid) => (caid === '1' ? late.promise : 'A of the second') };
+  const { drawFor, unmount } = await drawDashboard('TILES');
+  await expect.poll(() => tileText('B')).toBe('B is here');
+  tileCalls = [];
   await drawFor('2');
-  await expect.poll(() => loaded).toHaveBeenCalledOnce();
+  await expect.poll(() => allTilesLoaded).toHaveBeenCalledOnce();
   late.resolve('A of the first');
   await late.promise;
-  expect(steps).toEqual(['load A 2']);
-  expect(shows('A')).toBe('A of the second');
-  expect(place('B').hidden).toBe(true);
-  expect(place('PLAIN').hidden).toBe(false);
+  expect(tileCalls).toEqual(['load A 2']);
+  expect(tileText('A')).toBe('A of the second');
+  expect(tileElement('B').hidden).toBe(true);
+  expect(tileElement('PLAIN').hidden).toBe(false);
   await drawFor('1');
-  await expect.poll(() => shows('B')).toBe('B is here');
+  await expect.poll(() => tileText('B')).toBe('B is here');
   unmount();
 });
 
-test('a change: the latest answer counts, also when the first is still out, and what was there stays when there is none', async () => {
+test('After a change, a tile shows only the latest response, and keeps its content if reloading fails', async () => {
   const answers: ReturnType<typeof promiseWithResolvers<string>>[] = [];
-  load = {
+  responses = {
     A() {
       answers.push(promiseWithResolvers());
       return answers.at(-1)!.promise;
@@ -194,23 +194,23 @@ test('a change: the latest answer counts, also when the first is still out, and 
   const change = () => {
     tellChange('tiles changed');
   };
-  const { unmount } = await draw('TILES');
+  const { unmount } = await drawDashboard('TILES');
   await expect.poll(() => answers).toHaveLength(1);
   change();
   await expect.poll(() => answers).toHaveLength(2);
   answers[0]!.resolve('before the change');
-  await expect.poll(() => shows('B')).toBe('B is here');
-  expect(place('A').ariaBusy).toBe('true');
+  await expect.poll(() => tileText('B')).toBe('B is here');
+  expect(tileElement('A').ariaBusy).toBe('true');
   answers[1]!.resolve('after the change');
-  await expect.poll(() => shows('A')).toBe('after the change');
+  await expect.poll(() => tileText('A')).toBe('after the change');
   change();
   answers[2]!.reject(new Error('500'));
   await answers[2]!.promise.catch(() => undefined);
-  expect(shows('A')).toBe('after the change');
+  expect(tileText('A')).toBe('after the change');
   unmount();
 });
 
-test('only tiles that can concern the user are there, in the order of their applications', async () => {
+test('The dashboard shows only tiles for the available apps and products, in the order of the apps', async () => {
   const offered = [
     { id: 'SECOND', displaySequence: 20 },
     { id: 'FIRST', displaySequence: 10 },
@@ -225,31 +225,31 @@ test('only tiles that can concern the user are there, in the order of their appl
     shouldExecuteHandlers: () => false,
   };
   inject(GlobalStateService).registerStateDefinition(definition as StateDefinition);
-  const { unmount } = await draw('CHOSEN');
+  const { unmount } = await drawDashboard('CHOSEN');
   expect([...document.querySelectorAll('.qel-tile')].map((one) => one.getAttribute('grid-item-id'))).toEqual(['SOONER', 'LATER']);
   unmount();
 });
 
-test('what nobody can see is not loaded yet', async () => {
+test('A tile loads only when the user scrolls it into view', async () => {
   const far = Object.assign(document.createElement('style'), { textContent: '[grid-item-id=FAR] { margin-top: 3000px }' });
   document.body.append(far);
-  const { unmount } = await draw('FAR_TILE');
-  await expect.poll(() => loaded).toHaveBeenCalledOnce();
-  expect(shows('FAR')).toBe('');
-  place('FAR').scrollIntoView();
-  await expect.poll(() => shows('FAR')).toBe('FAR is here');
-  await expect.poll(() => loaded).toHaveBeenCalledTimes(2);
+  const { unmount } = await drawDashboard('FAR_TILE');
+  await expect.poll(() => allTilesLoaded).toHaveBeenCalledOnce();
+  expect(tileText('FAR')).toBe('');
+  tileElement('FAR').scrollIntoView();
+  await expect.poll(() => tileText('FAR')).toBe('FAR is here');
+  await expect.poll(() => allTilesLoaded).toHaveBeenCalledTimes(2);
   unmount();
 });
 
-test('a tile with a lifecycle of its own is told when to load, and when it goes', async () => {
-  const { unmount } = await draw('OWN_TILE');
-  await expect.poll(() => shows('OWN')).toBe('OWN is here');
+test('A tile with its own lifecycle is told to load when it appears and to unload when it is removed', async () => {
+  const { unmount } = await drawDashboard('OWN_TILE');
+  await expect.poll(() => tileText('OWN')).toBe('OWN is here');
   unmount();
-  expect(steps).toEqual(['load OWN', 'unload OWN']);
+  expect(tileCalls).toEqual(['load OWN', 'unload OWN']);
 });
 
-test('a component micro-application gets the state; with nothing to show it leaves its place, and the last one the dashboard', async () => {
+test('If the only tile is a hosted component with nothing to show, the dashboard says that it is empty', async () => {
   const given = vi.fn();
   const answer = (event: Event) => {
     event.preventDefault();
@@ -262,8 +262,8 @@ test('a component micro-application gets the state; with nothing to show it leav
     (event as CustomEvent).detail.resolve(element);
   };
   document.addEventListener('lazyload', answer);
-  const { unmount } = await draw('HOSTED_TILE');
-  await expect.poll(() => read(document.body)).toBe('Nothing here');
+  const { unmount } = await drawDashboard('HOSTED_TILE');
+  await expect.poll(() => visibleText(document.body)).toBe('Nothing here');
   expect(given).toHaveBeenCalledExactlyOnceWith('1');
   document.removeEventListener('lazyload', answer);
   unmount();

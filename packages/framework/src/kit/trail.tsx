@@ -16,7 +16,7 @@ export interface QelTrailProps extends Omit<KitProps, 'children'> {
 }
 
 /** A link above the title that leads back to the earlier screen, in the state in which the user left it. */
-export function QelTrail({ otherwise, changes, onClick, autoId, ...outer }: QelTrailProps) {
+export function QelBackLink({ otherwise, changes, onClick, autoId, ...outer }: QelTrailProps) {
   const place = usePlace();
   const [trail] = useState(() => trailTo(place));
   const title = trail?.title ?? otherwise?.title;

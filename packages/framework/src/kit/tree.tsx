@@ -46,8 +46,9 @@ export const QelTree = observer(function QelTree(props: QelTreeProps) {
   const place = useRef<HTMLDivElement>(null);
   const isByLevel = useNarrow(place) === true && !isFound;
   const [level, setLevel] = useState<Id>();
-  const above = useMemo(() => pathTo(options, level), [options, level]);
-  const way = useMemo(() => pathTo(options, value), [options, value]);
+  /** The options from the top level down to the one whose children are shown. */
+  const levelPath = useMemo(() => pathTo(options, level), [options, level]);
+  const valuePath = useMemo(() => pathTo(options, value), [options, value]);
   const selector = useController(() => new SelectorController({ options, value: [], textOf: nameOf, onApply: () => undefined }));
 
   const goTo = (next: Id | undefined, from?: Id) => {
@@ -58,10 +59,12 @@ export const QelTree = observer(function QelTree(props: QelTreeProps) {
     if (from !== undefined) selector.reach({ key: next === undefined ? `/${from}` : `/${next}/${from}` });
     document.getElementById(listId)?.focus({ preventScroll: true });
   };
-  const goBack = () => goTo(above.at(-2)?.id, above.at(-1)?.id);
-  const offer: SelectorSettings = {
-    options: isByLevel ? levelOf(options, above.at(-1)) : options,
-    value: way.slice(-1),
+  const branch = levelPath.at(-1);
+  const parent = levelPath.at(-2);
+  const goBack = () => goTo(parent?.id, branch?.id);
+  const settings: SelectorSettings = {
+    options: isByLevel ? levelOf(options, branch) : options,
+    value: valuePath.slice(-1),
     collapsed: !isFound && !isByLevel && !isUnfolded,
     textOf: nameOf,
     onExpand: ({ id }) => goTo(id),
@@ -71,24 +74,28 @@ export const QelTree = observer(function QelTree(props: QelTreeProps) {
       onOpen(option!);
     },
   };
-  selector.settings = offer;
+  selector.settings = settings;
   const { rows, active } = selector.look();
 
   useLayoutEffect(() => selector.write(''), [selector, isFound, isByLevel]);
   const reveal = useEffectEvent(() => {
-    if (way.length === 0) return;
-    setLevel(way.findLast(isBranch)?.id);
-    if (!rows.some(({ option }) => option.id === value)) selector.open(way.slice(0, -1), true);
+    if (valuePath.length === 0) return;
+    setLevel(valuePath.findLast(isBranch)?.id);
+    const isVisible = rows.some(({ option }) => option.id === value);
+    if (isVisible) return;
+    const parents = valuePath.slice(0, -1);
+    selector.open(parents, true);
   });
   // The option may be loaded later, or move to another parent.
-  const wayThere = way.map(({ id }) => id).join('/');
-  useLayoutEffect(() => reveal(), [wayThere]);
+  const valuePathIds = valuePath.map(({ id }) => id).join('/');
+  useLayoutEffect(() => reveal(), [valuePathIds]);
 
   const press = (event: KeyboardEvent) => {
     // Without an active row, the keys start at the first row, which is shown as active.
     if (active < 0) selector.reach(rows[0]);
     if (event.ctrlKey || event.metaKey || event.altKey || (event.repeat && event.key === 'Enter')) return;
-    if (selector.pressKey(event.key, false, isRTL(event.currentTarget) ? 'ArrowLeft' : 'ArrowRight')) event.preventDefault();
+    const expandKey = isRTL(event.currentTarget) ? 'ArrowLeft' : 'ArrowRight';
+    if (selector.pressKey(event.key, false, expandKey)) event.preventDefault();
   };
   const toggle = (row: OptionRow) => {
     if (isByLevel && row.isOpen) return goBack();
@@ -97,7 +104,7 @@ export const QelTree = observer(function QelTree(props: QelTreeProps) {
   };
   return (
     <div {...outerProps('qel-tree', outer)} ref={place} data-narrow={isByLevel || undefined}>
-      {isByLevel && above.length > 0 && <BackLink text={above.at(-2)?.displayName ?? label} onClick={goBack} />}
+      {isByLevel && branch && <BackLink text={parent?.displayName ?? label} onClick={goBack} />}
       <SelectorList
         id={listId}
         label={text(label)}
@@ -129,6 +136,10 @@ function pathTo(options: readonly Option[], id: Id | undefined): readonly Option
  * Returns an option with its direct children, or the top level. Options with children are collapsed, and a click on them opens their level.
  */
 function levelOf(options: readonly Option[], branch: Option | undefined): readonly Option[] {
-  const closed = (option: Option) => (isBranch(option) ? { ...option, children: undefined, hasChildren: true, selectable: false } : option);
-  return branch ? [{ ...branch, children: (branch.children ?? []).map(closed) }] : options.map(closed);
+  const collapsed = (option: Option) => {
+    if (!isBranch(option)) return option;
+    return { ...option, children: undefined, hasChildren: true, selectable: false };
+  };
+  if (!branch) return options.map(collapsed);
+  return [{ ...branch, children: (branch.children ?? []).map(collapsed) }];
 }

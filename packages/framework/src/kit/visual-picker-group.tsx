@@ -45,15 +45,15 @@ export const QelVisualPickerGroup = observer(function QelVisualPickerGroup({
   ...outer
 }: QelVisualPickerGroupProps) {
   const text = useText();
-  const id = useId();
+  const errorId = useId();
   const fault = useFieldFault(name, error);
-  const words = fault.isWrong && fault.words;
+  const errorText = fault.isWrong && fault.errorText;
   const choice = (
     <div
       {...outerProps('qel-visual-picker', outer)}
       role="radiogroup"
       aria-label={label && text(label)}
-      aria-describedby={words ? id : undefined}
+      aria-describedby={errorText ? errorId : undefined}
       style={{ '--qel-columns': columns } as React.CSSProperties}
     >
       {options.map((option) => (
@@ -83,9 +83,9 @@ export const QelVisualPickerGroup = observer(function QelVisualPickerGroup({
   return (
     <>
       {choice}
-      {words && (
-        <ZrtFormError id={id}>
-          <Phrase text={words} />
+      {errorText && (
+        <ZrtFormError id={errorId}>
+          <Phrase text={errorText} />
         </ZrtFormError>
       )}
     </>

@@ -29,7 +29,7 @@ function piecePlace({ failures = 0, code = Promise.resolve() } = {}) {
   return { log, root, place };
 }
 
-test('a piece gets its arguments, new ones when they say something else, and stands among the leave guards', async () => {
+test('A lazy-loaded component loads again only if its arguments have changed', async () => {
   const { log, root } = piecePlace();
   const loaded = vi.fn();
   const draw = (caid: string) =>
@@ -50,7 +50,7 @@ test('a piece gets its arguments, new ones when they say something else, and sta
   await forms.mayLeave();
 });
 
-test('a piece that does not come says so in its place, and comes on request', async () => {
+test('A component that fails to load shows an error, and the user can retry', async () => {
   const { log, root, place } = piecePlace({ failures: 1 });
   root.render(<QelZrtLazyload component="HrReplies" loadArguments={['A']} />);
   await expect.poll(() => place.querySelector('[role="alert"]')).not.toBeNull();
@@ -59,7 +59,7 @@ test('a piece that does not come says so in its place, and comes on request', as
   expect(place.querySelector('[role="alert"]')).toBeNull();
 });
 
-test('a failure goes when the next arguments work, and a piece that cannot end in good order ends all the same', async () => {
+test('An error disappears when the next arguments work, and a failing unload is ignored', async () => {
   const { root, place } = piecePlace();
   const element = Object.assign(document.createElement('p'), {
     load: async (caid: string) => (caid === 'A' ? Promise.reject(new Error('No such company')) : undefined),
@@ -76,7 +76,7 @@ test('a failure goes when the next arguments work, and a piece that cannot end i
   await expect.poll(() => element.isConnected).toBe(false);
 });
 
-test('a piece that comes after its place has gone is not started', async () => {
+test('A component whose code arrives after its place was removed isn’t started', async () => {
   const code = promiseWithResolvers();
   const { log, root, place } = piecePlace({ code: code.promise });
   const asked = vi.fn();

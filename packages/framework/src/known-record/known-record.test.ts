@@ -25,14 +25,14 @@ test.each<[string, Awaited<ReturnType<typeof after>> | Promise<KnownRecord<typeo
   ['that was refused', after([raised, refusal]), false],
   ['that was never sent', after([raised, new UserCancellationError()]), false],
   ['after which it was saved as it had been', after([raised, lost], [opened]), false],
-])('what is typed back after a try %s', async (_which, tries, isInDoubt) => {
+])('Knows if a restored value still has to be saved after a try %s', async (_which, tries, isInDoubt) => {
   const known = await tries;
   expect(known.has(opened)).toEqual(!isInDoubt);
   expect(known.isInDoubt).toEqual(isInDoubt);
   expect(known.changesIn(opened)).toEqual(isInDoubt ? { rate: '20' } : {});
 });
 
-test('of two that were lost each may have arrived; anything else is somebody else’s', async () => {
+test('After two lost saves, either value counts as the user’s own, and any other as a colleague’s', async () => {
   const known = await after([raised, lost], [{ ...opened, rate: '25' }, lost]);
   const edited = { ...opened, rate: '27' };
   const isDisputed = (rate: string) => known.joined({ ...opened, rate }, edited).isDisputed;
@@ -48,7 +48,7 @@ test.each([
   ['a tick here, the choice there', { days: ['Mon', 'Tue'] }, { unit: '$', days: [] }, true],
   ['nothing of it here', {}, { unit: '$', amount: '900' }, false],
   ['nothing of it there', { unit: '$', amount: '900' }, {}, false],
-])('what a choice has of its own is all from here, or all from there: %s', (_, ours, theirs, isDisputed) => {
+])('An option and the values that belong to it are merged together from one user: %s', (_, ours, theirs, isDisputed) => {
   const before = { unit: '%', amount: '3', days: ['Mon'] };
   const known = new KnownRecord(before, { unit: ['amount', 'days'] });
   const [now, edited] = [theirs, ours].map((changes) => ({ ...before, ...changes }));

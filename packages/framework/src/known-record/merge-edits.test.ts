@@ -9,12 +9,12 @@ test.each([
   ['they disagree', { note: 'By phone' }, { note: 'By mail' }, { note: 'By phone' }, { note: 'By mail' }],
   ['both have changed a list', { places: ['Shop', 'Online'] }, { places: ['Market'] }, { places: ['Online', 'Market'] }, {}],
   ['nothing was written where nothing had been', { note: undefined }, { note: 'By mail' }, { note: 'By mail' }, {}],
-])('%s', (_case, own, others, value, theirs) => {
+])('Merges the edits of two users: %s', (_case, own, others, value, theirs) => {
   const found = mergeEdits({ ...before, ...others }, { ...before, ...own } as typeof before, before);
   expect(found).toEqual({ value: { ...before, ...value }, isDisputed: 'note' in theirs, theirs });
 });
 
-test('what was sent without an answer, stored in other words and changed back since is asked about, not kept unseen', () => {
+test('After a lost save, a value that was stored in another form and changed back is a conflict', () => {
   const found = mergeEdits({ ...before, title: 'SPELT' }, before, before, { ...before, title: 'Spelt' });
   expect(found).toEqual({ value: before, isDisputed: true, theirs: { title: 'SPELT' } });
 });
@@ -22,7 +22,7 @@ test('what was sent without an answer, stored in other words and changed back si
 test.each([
   ['changed again', 'Spelt', 'Rye and spelt'],
   ['changed back', 'Spelt', 'Rye'],
-])('what was sent without an answer and is %s since is nobody else’s change', (_case, title, latest) => {
+])('A value that the user has %s since a lost save isn’t taken for a colleague’s change', (_case, title, latest) => {
   const sent = { ...before, title };
   const now = { ...sent, note: 'By mail' };
   expect(mergeEdits(now, { ...before, title: latest }, before, sent)).toEqual({
@@ -38,7 +38,7 @@ test.each([
   ['(614) 555-0199', '6145550199', false],
   ['614.555.0199', '(614) 555-0198', true],
   ['12345678901', '2345678901', true],
-])('%s that was sent without an answer and comes back as %s is somebody else’s: %s', (typed, stored, isDisputed) => {
+])('After a lost save of %s, the stored value %s counts as a colleague’s change: %s', (typed, stored, isDisputed) => {
   const sent = { ...before, note: typed };
   expect(mergeEdits({ ...before, note: stored }, sent, before, sent)).toMatchObject({ isDisputed });
 });
@@ -47,7 +47,7 @@ test.each([
   ['1200', '1200'],
   ['1200', '1,100'],
   ['$1,200.0', '$1,200.0'],
-])('a figure that was sent as %s without an answer and comes back in another form is ours: then %s is typed', (sent, pay) => {
+])('After a lost save of %s, the stored 1200.00 is the user’s own value, even if they then enter %s', (sent, pay) => {
   const now = { pay: '1200.00' };
   expect(mergeEdits(now, { pay }, { pay: '1100.00' }, { pay: sent })).toEqual({ value: { pay }, isDisputed: false, theirs: {} });
 });
@@ -96,7 +96,7 @@ test.each<[what: string, now: unknown[], edited: unknown[], joined: unknown[], i
   ],
   ['one renames what is gone', [mix, sell], [mix, { ...bake, name: 'Roast' }, sell], [mix, { ...bake, name: 'Roast' }, sell], true],
   ['nobody can tell them apart', [packed, packed], [mix], [mix], true],
-])('of a list that two have changed: %s', (_what, now, edited, joined, isDisputed = false) => {
+])('Merges a list that two users have changed: %s', (_what, now, edited, joined, isDisputed = false) => {
   const all = [mix, bake, sell];
   expect(mergeEdits<object>({ all: now }, { all: edited }, { all })).toMatchObject({ value: { all: joined }, isDisputed });
 });
@@ -104,7 +104,7 @@ test.each<[what: string, now: unknown[], edited: unknown[], joined: unknown[], i
 test.each([
   ['has arrived', [packed.name]],
   ['has not', []],
-])('a list that was sent without an answer, which %s, and edited on since is joined with what others add to it', (_whether, arrived) => {
+])('After a lost save of a list (it %s), later edits are merged with a colleague’s additions', (_whether, arrived) => {
   const all = ['Mix', 'Bake', 'Sell'];
   const sent = [...all, packed.name];
   const edited = ['Mix', 'Bake', packed.name, 'Clean'];
@@ -118,7 +118,7 @@ test.each([
   expect(found.value.all.toSorted()).toEqual(['Bake', 'Clean', 'Mix', 'Pack', 'Roast']);
 });
 
-test('what was sent as new without an answer is there once, under the id that it has by now', () => {
+test('A new list item whose save was lost appears only once, with its stored id', () => {
   const first = [mix, packed];
   const later = [...first, bake];
   const now = [mix, { id: 9, ...packed }];
@@ -136,7 +136,7 @@ const review = {
   people: { isEverybody: false, ids: ['A'] },
   parts: { self: { days: week, topics: [{ id: 1, texts: [{ id: 1, text: 'Why?' }] }] }, peer: { days: { ...week }, topics: [] } },
 };
-test('of records within records others keep each part that they have changed; days and other plain values stay together', () => {
+test('Merges nested records part by part, but treats a date range as one value', () => {
   const theirs = structuredClone(review);
   theirs.people.isEverybody = true;
   theirs.parts.self.topics[0]!.texts.push({ id: 2, text: 'How?' });

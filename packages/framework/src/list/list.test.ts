@@ -18,13 +18,13 @@ interface Job {
   hash?: string;
 }
 
-const at = (caid: string): Place => ({ id: 'JOBS', company: { caid } as ClientSelectionItem });
+const placeOf = (caid: string): Place => ({ id: 'JOBS', company: { caid } as ClientSelectionItem });
 const statuses = { open: 'jobs.open', closed: 'jobs.closed' };
 const titles = { text: 'Title', sort: 'asc', search: true } as const;
 const jobs = (count: number): Job[] =>
   range(count).map((at) => ({ id: `${at}`, title: `Job ${count - at}`, status: at % 2 ? 'open' : 'closed' }));
 
-function connect(list: List<any, any>, place = at('A')) {
+function connect(list: List<any, any>, place = placeOf('A')) {
   const ends = list.connect(place);
   const end = () => {
     for (const end of ends) end?.();
@@ -32,8 +32,8 @@ function connect(list: List<any, any>, place = at('A')) {
   onTestFinished(end);
   return end;
 }
-const shown = (list: List<any, any>) => list.rows.map(({ title }) => title);
-const loaded = (list: List<any, any>) => expect.poll(() => list.state).toBe('loaded');
+const shownTitles = (list: List<any, any>) => list.rows.map(({ title }) => title);
+const untilLoaded = (list: List<any, any>) => expect.poll(() => list.state).toBe('loaded');
 
 /** Creates a service whose responses arrive when the test says so. */
 function service() {
@@ -45,10 +45,10 @@ function service() {
   return { calls, load };
 }
 
-const told = { key: ({ id }: Job) => id, load: async () => jobs(3), columns: { title: titles } };
+const jobList = { key: ({ id }: Job) => id, load: async () => jobs(3), columns: { title: titles } };
 
-test('a mistyped column, filter or option is refused by its type; an order that no column has, at once', () => {
-  const { columns, ...rest } = told;
+test('Misspelled columns and filters are type errors, and sorting by an unsortable column throws an error', () => {
+  const { columns, ...rest } = jobList;
   const all = [
     () =>
       list<Job>()({ ...rest, columns: { title: titles, status: { text: 'Status', draw: ({ row }) => row.status } }, sortedBy: 'title' }),
@@ -57,7 +57,7 @@ test('a mistyped column, filter or option is refused by its type; an order that 
     // @ts-expect-error nobody can read an object
     () => list<Job>()({ ...rest, columns: { place: { text: 'Place' } } }),
     // @ts-expect-error no such column
-    () => list<Job>()({ ...told, columns, sortedBy: 'tittle' }),
+    () => list<Job>()({ ...jobList, columns, sortedBy: 'tittle' }),
     // @ts-expect-error no such option
     () => optionsFilter(statuses, ['opne']),
     () =>
@@ -77,10 +77,10 @@ test('a mistyped column, filter or option is refused by its type; an order that 
   expect(() => list<Job>()({ ...rest, columns: { title: { text: 'Title' } }, sortedBy: 'title' })).toThrow('"title"');
 });
 
-test('a list with few rows has no search where it says so; one that is in use stays', async () => {
-  const few = list<Job>()({ ...told, minRowsForSearch: 4 });
+test('A list can hide its search when it has few rows, but not while the user is searching', async () => {
+  const few = list<Job>()({ ...jobList, minRowsForSearch: 4 });
   connect(few);
-  await loaded(few);
+  await untilLoaded(few);
   expect(few.isSearchable).toBe(false);
   few.applyChange({ add: jobs(4).slice(3) });
   expect(few.isSearchable).toBe(true);
@@ -89,44 +89,61 @@ test('a list with few rows has no search where it says so; one that is in use st
   expect(few.isSearchable).toBe(true);
 });
 
-test('what the service does not read, the list does itself', async () => {
+async function loadedJobs() {
   provide(LocaleService, { getLocaleId: () => 'en' });
   const load = vi.fn(async () => jobs(12));
-  const all = list<Job>()({ ...told, load, filters: { status: optionsFilter(statuses) }, sortedBy: 'title', size: 5 });
+  const all = list<Job>()({ ...jobList, load, filters: { status: optionsFilter(statuses) }, sortedBy: 'title', size: 5 });
   connect(all);
-  await loaded(all);
-  expect(shown(all)).toEqual(['Job 1', 'Job 2', 'Job 3', 'Job 4', 'Job 5']);
+  await untilLoaded(all);
+  return { all, load };
+}
+
+test('The list splits the rows into pages itself if the service doesn’t', async () => {
+  const { all, load } = await loadedJobs();
+  expect(shownTitles(all)).toEqual(['Job 1', 'Job 2', 'Job 3', 'Job 4', 'Job 5']);
   expect(all.pages).toBe(3);
   expect(all.total).toBe(12);
   all.turnTo(3);
-  expect(shown(all)).toEqual(['Job 11', 'Job 12']);
+  expect(shownTitles(all)).toEqual(['Job 11', 'Job 12']);
+  expect(load).toHaveBeenCalledOnce();
+});
+
+test('The list sorts the rows itself if the service doesn’t, and returns to the first page', async () => {
+  const { all, load } = await loadedJobs();
+  all.turnTo(3);
   all.sortBy('title');
   expect(all.page).toBe(1);
-  expect(shown(all)[0]).toBe('Job 12');
+  expect(shownTitles(all)[0]).toBe('Job 12');
+  expect(load).toHaveBeenCalledOnce();
+});
+
+test('The list searches and filters the rows itself if the service doesn’t', async () => {
+  const { all, load } = await loadedJobs();
   all.filters.edit({ status: ['open'] });
   expect(all.total).toBe(12);
   all.filters.apply();
+  expect(all.total).toBe(6);
   all.searchFor('JÓB 1');
-  expect(shown(all)).toEqual(['Job 11', 'Job 1']);
+  expect(shownTitles(all)).toEqual(['Job 1', 'Job 11']);
   all.showAll();
   expect(all.total).toBe(12);
-  expect(load.mock.calls).toHaveLength(1);
+  expect(load).toHaveBeenCalledOnce();
 });
 
-test('amounts are sorted by their size, and values with texts by those, also when they are looked for', async () => {
+test('Amounts are sorted by value, and codes are sorted and searched by their displayed text', async () => {
   const text = (key: string) => ({ 'jobs.open': 'Vacant', 'jobs.closed': 'Filled' })[key] ?? key;
   provide(LocaleService, { getLocaleId: () => 'en', text });
   const pays = ['24.5', '-7', '24.25', '-50', undefined];
-  const load = async () => jobs(5).map((job, at) => ({ ...job, pay: pays[at] }));
+  const load = async () => jobs(5).map((job, index) => ({ ...job, pay: pays[index] }));
   const all = list<Job & { pay?: string }>()({
-    ...told,
+    ...jobList,
     load,
     columns: { title: titles, pay: { text: 'Pay', money: true, sort: 'asc' }, status: { text: 'Status', search: true, sort: 'asc' } },
     filters: { status: optionsFilter(statuses) },
     sortedBy: 'pay',
   });
   connect(all);
-  await loaded(all);
+  await untilLoaded(all);
   expect(all.rows.map(({ pay }) => pay)).toEqual(['-50', '-7', '24.25', '24.5', undefined]);
   all.sortBy('status');
   expect(all.rows[0]!.status).toBe('closed');
@@ -134,21 +151,22 @@ test('amounts are sorted by their size, and values with texts by those, also whe
   expect(all.rows.map(({ status }) => status)).toEqual(['open', 'open']);
 });
 
-test('what stands first does so whichever way the others are sorted', async () => {
+test('A row pinned to the top stays there in both sort directions', async () => {
   provide(LocaleService, { getLocaleId: () => 'en' });
   const title = { ...titles, first: ({ id }: Job) => id === '1' };
-  const all = list<Job>()({ ...told, columns: { title }, sortedBy: 'title' });
+  const all = list<Job>()({ ...jobList, columns: { title }, sortedBy: 'title' });
   connect(all);
-  await loaded(all);
-  expect(shown(all)).toEqual(['Job 2', 'Job 1', 'Job 3']);
+  await untilLoaded(all);
+  expect(shownTitles(all)).toEqual(['Job 2', 'Job 1', 'Job 3']);
   all.sortBy('title');
-  expect(shown(all)).toEqual(['Job 2', 'Job 3', 'Job 1']);
+  expect(shownTitles(all)).toEqual(['Job 2', 'Job 3', 'Job 1']);
 });
 
-test('what it reads, it is asked for anew, from the first page; of its answers the latest counts', async () => {
+/** A list whose service returns pages, and does the search, the order and the filter. */
+function pagedJobs() {
   const { calls, load } = service();
   const all = list<Job>()({
-    ...told,
+    ...jobList,
     filters: { status: optionsFilter(statuses) },
     load: async (company, query) => {
       const { page, sort, search, filters } = query;
@@ -157,33 +175,53 @@ test('what it reads, it is asked for anew, from the first page; of its answers t
     },
   });
   connect(all);
+  const filterOpenJobs = () => {
+    all.filters.edit({ status: ['open'] });
+    all.filters.apply();
+  };
+  return { all, calls, filterOpenJobs };
+}
+
+test('When the service does the filtering, applying a filter requests the filtered first page', async () => {
+  const { all, calls, filterOpenJobs } = pagedJobs();
   calls[0]!.answer(jobs(50));
-  await loaded(all);
+  await untilLoaded(all);
   all.turnTo(3);
-  all.filters.edit({ status: ['open'] });
-  all.filters.apply();
-  expect(calls.map(({ query }) => [query.page, query.filters['status']])).toEqual([
-    [1, []],
-    [3, []],
-    [1, ['open']],
-  ]);
+  expect(calls[1]!.query).toMatchObject({ page: 3, filters: { status: [] } });
+  filterOpenJobs();
+  expect(calls[2]!.query).toMatchObject({ page: 1, filters: { status: ['open'] } });
+  expect(calls).toHaveLength(3);
+});
+
+test('The list shows the response to the latest request, even if an earlier one arrives after it', async () => {
+  const { all, calls, filterOpenJobs } = pagedJobs();
+  calls[0]!.answer(jobs(50));
+  await untilLoaded(all);
+  all.turnTo(3);
+  filterOpenJobs();
   calls[2]!.answer(jobs(2));
-  await loaded(all);
+  await untilLoaded(all);
   calls[1]!.answer(jobs(50));
   await Promise.resolve();
   expect(all.rows).toHaveLength(2);
   expect(all.pages).toBe(3);
-  all.searchFor('b');
-  all.searchFor('baker');
-  await expect.poll(() => calls).toHaveLength(4);
-  expect(calls[3]!.query.search).toBe('baker');
 });
 
-test('another company begins anew: nothing of the former one stays, or arrives', async () => {
+test('A search request is sent only after the user stops typing', async () => {
+  const { all, calls } = pagedJobs();
+  calls[0]!.answer(jobs(50));
+  await untilLoaded(all);
+  all.searchFor('b');
+  all.searchFor('baker');
+  await expect.poll(() => calls).toHaveLength(2);
+  expect(calls[1]!.query.search).toBe('baker');
+});
+
+test('Switching to another company resets the list and ignores late responses for the previous one', async () => {
   const { calls, load } = service();
   const company = observable.box('A');
   const all = list<Job>()({
-    ...told,
+    ...jobList,
     subject: () => ({ caid: company.get() }) as ClientSelectionItem,
     load,
     filters: { status: optionsFilter(statuses) },
@@ -191,7 +229,7 @@ test('another company begins anew: nothing of the former one stays, or arrives',
   });
   connect(all);
   calls[0]!.answer(jobs(3));
-  await loaded(all);
+  await untilLoaded(all);
   all.tick(all.rows);
   all.searchFor('Job 1');
   all.filters.edit({ status: ['open'] });
@@ -205,33 +243,33 @@ test('another company begins anew: nothing of the former one stays, or arrives',
   expect(all.isNew).toBe(true);
   calls[1]!.answer(jobs(3));
   calls[2]!.answer(jobs(1));
-  await loaded(all);
+  await untilLoaded(all);
   expect(calls[2]!.company).toBe('B');
-  expect(shown(all)).toEqual(['Job 1']);
+  expect(shownTitles(all)).toEqual(['Job 1']);
 });
 
-test('only rows that something can be done with are ticked; the service says how many pages it has', async () => {
+test('Selecting all rows skips those that can’t be selected, and the service sets the number of pages', async () => {
   const load = async (_company: unknown, { page }: Query) => ({ rows: jobs(4), total: 9, pages: page + 2 });
   const all = list<Job>()({
-    ...told,
+    ...jobList,
     columns: { title: { text: 'Title' } },
     load,
     select: 'many',
     canSelect: ({ status }) => status === 'open',
   });
   connect(all);
-  await loaded(all);
+  await untilLoaded(all);
   all.tick(all.rows);
   expect(all.selected.map(({ status }) => status)).toEqual(['open', 'open']);
   expect(all.pages).toBe(3);
 });
 
-test('what has changed elsewhere also holds for an answer that was under way', async () => {
+test('Added, edited and removed rows stay that way when an older response arrives afterwards', async () => {
   const { calls, load } = service();
-  const all = list<Job>()({ ...told, load, select: 'many' });
+  const all = list<Job>()({ ...jobList, load, select: 'many' });
   connect(all);
   calls[0]!.answer(jobs(3));
-  await loaded(all);
+  await untilLoaded(all);
   all.tick(all.rows);
   void all.again();
   all.applyChange({
@@ -240,50 +278,65 @@ test('what has changed elsewhere also holds for an answer that was under way', a
     add: [{ id: '9', title: 'Driver', status: 'open' }],
   });
   const now = ['Driver', 'Baker', 'Job 1'];
-  expect(shown(all)).toEqual(now);
+  expect(shownTitles(all)).toEqual(now);
   calls[1]!.answer(jobs(3));
-  await loaded(all);
-  expect(shown(all)).toEqual(now);
+  await untilLoaded(all);
+  expect(shownTitles(all)).toEqual(now);
   expect(all.selected.map(({ title }) => title)).toEqual(['Baker', 'Job 1']);
   all.applyChange({ remove: ['1'], add: [{ id: '1', title: 'Cook', status: 'open' }] });
-  expect(shown(all)).toEqual(['Cook', 'Driver', 'Job 1']);
+  expect(shownTitles(all)).toEqual(['Cook', 'Driver', 'Job 1']);
   expect(all.total).toBe(3);
 });
 
-test('rows stay chosen as they were ticked, over pages, filters and failures, until the matter is another', async () => {
+/** A list of four jobs on two pages, of which the user has ticked three. */
+async function tickedJobs() {
   const { calls, load } = service();
   const filters = { status: optionsFilter(statuses), week: screenFilter(1) };
   const ofWeek = async (company: ClientSelectionItem, query: Query<typeof filters>) => (query.filters.week ? load(company, query) : []);
-  const all = list<Job>()({ ...told, load: ofWeek, filters, select: 'many', size: 2 });
+  const all = list<Job>()({ ...jobList, load: ofWeek, filters, select: 'many', size: 2 });
   connect(all);
   calls[0]!.answer(jobs(4).map((job) => ({ ...job, hash: 'seen' })));
-  await loaded(all);
+  await untilLoaded(all);
   all.tick(all.rows);
   all.turnTo(2);
   all.tick(all.rows.slice(0, 1));
+  return { all, calls };
+}
+
+test('Rows stay selected when the user turns the page or a refresh fails', async () => {
+  const { all, calls } = await tickedJobs();
   expect(all.selected).toHaveLength(3);
   expect(all.hiddenTickedCount).toBe(2);
   void all.again();
   calls[1]!.fail();
   await expect.poll(() => all.state).toBe('failed');
-  expect([all.rows.length, all.selected.length]).toEqual([2, 3]);
+  expect(all.rows).toHaveLength(2);
+  expect(all.selected).toHaveLength(3);
+});
+
+test('A selected row keeps the data that the user saw, until they select it again', async () => {
+  const { all, calls } = await tickedJobs();
   void all.again();
-  calls[2]!.answer(jobs(3).map((job) => ({ ...job, hash: 'new' })));
-  await loaded(all);
+  calls[1]!.answer(jobs(3).map((job) => ({ ...job, hash: 'new' })));
+  await untilLoaded(all);
   expect(all.selected.map(({ hash }) => hash)).toEqual(['seen', 'seen', 'seen']);
   all.tick(all.rows);
   expect(all.selected.map(({ hash }) => hash)).toEqual(['seen', 'seen', 'new']);
+});
+
+test('Switching to another week clears the rows and the selection', async () => {
+  const { all } = await tickedJobs();
   all.filters.edit({ week: 2 });
   all.filters.apply();
   expect(all.selected).toEqual([]);
   expect(all.rows).toEqual([]);
 });
 
-test('rows that somebody may not see any more go, and what was ticked of them', async () => {
+test('If the user loses access to the rows, the list and its selection are cleared', async () => {
   const load = vi.fn(async () => jobs(2));
-  const all = list<Job>()({ ...told, load, select: 'many' });
+  const all = list<Job>()({ ...jobList, load, select: 'many' });
   connect(all);
-  await loaded(all);
+  await untilLoaded(all);
   all.tick(all.rows);
   load.mockRejectedValueOnce(new RestOperationError('Forbidden', { causedBy: { status: 403 } } as never));
   await all.again();
@@ -297,32 +350,38 @@ test('rows that somebody may not see any more go, and what was ticked of them', 
 test.each([
   ['an order', {}, '`sort`'],
   ['a filter', { columns: { id: { text: 'Id' } }, filters: { unit: optionsFilter({ a: 'A' }) } }, '"unit"'],
-])('%s that nobody reads is refused', async (_what, more, fault) => {
+])('A paged list reports an error if its load function ignores %s', async (_what, more, fault) => {
   const log = vi.spyOn(Tracker.errors, 'log').mockImplementation(() => undefined);
-  const all = list<Job>()({ ...told, load: async (_company, { page }) => ({ rows: jobs(3), total: page + 8 }), ...more });
+  const all = list<Job>()({ ...jobList, load: async (_company, { page }) => ({ rows: jobs(3), total: page + 8 }), ...more });
   connect(all);
   await expect.poll(() => all.state).toBe('failed');
   expect(String(log.mock.calls[0]![0])).toContain(fault);
 });
 
-test('a `load` that reads the order and does not bring it is refused as soon as somebody sorts; one that brings it is not', async () => {
+/** Lets the user reverse the order of a list whose `load` reads the order, and returns the list's state. */
+async function stateAfterSorting(load: (query: Query) => Job[]) {
+  const all = list<Job>()({ ...jobList, load: async (_company, query) => load(query), sortedBy: 'title' });
+  connect(all);
+  await untilLoaded(all);
+  all.sortBy('title');
+  await expect.poll(() => all.state).not.toBe('loading');
+  return all.state;
+}
+
+test('Sorting reports an error if the load function returns the same order for both directions', async () => {
   const log = vi.spyOn(Tracker.errors, 'log').mockImplementation(() => undefined);
-  const sorting = (load: (query: Query) => Job[]) =>
-    list<Job>()({ ...told, load: async (_company, query) => load(query), sortedBy: 'title' });
-  const right = sorting(({ sort }) => (sort!.direction === 'asc' ? jobs(3).reverse() : jobs(3)));
-  const alike = sorting(({ sort }) => jobs(3).map((job) => ({ ...job, title: typeof sort })));
-  const deaf = sorting((query) => {
+  const ignoresOrder = (query: Query) => {
+    // Like a request that sends the whole query, this reads the order, too.
     void { ...query };
     return jobs(3);
-  });
-  for (const all of [right, alike, deaf]) {
-    connect(all);
-    await loaded(all);
-    all.sortBy('title');
-    await expect.poll(() => all.state).not.toBe('loading');
-  }
-  expect(right.state).toBe('loaded');
-  expect(alike.state).toBe('loaded');
-  expect(deaf.state).toBe('failed');
-  expect(String(log.mock.calls[0]![0])).toEqual(expect.stringContaining('both ways'));
+  };
+  expect(await stateAfterSorting(ignoresOrder)).toBe('failed');
+  expect(String(log.mock.calls[0]![0])).toContain('both ways');
+});
+
+test('Sorting works if the load function sorts the rows, or if all rows have the same value', async () => {
+  const sorts = ({ sort }: Query) => (sort!.direction === 'asc' ? jobs(3).reverse() : jobs(3));
+  const hasEqualTitles = ({ sort }: Query) => jobs(3).map((job) => ({ ...job, title: typeof sort }));
+  expect(await stateAfterSorting(sorts)).toBe('loaded');
+  expect(await stateAfterSorting(hasEqualTitles)).toBe('loaded');
 });

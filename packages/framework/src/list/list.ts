@@ -13,7 +13,7 @@ import { Tracker } from '../tracking/tracking';
 import { type CheckedColumns, type Column, type Columns, type KnownColumnMembers, opposite, type SortDirection } from './columns';
 import type { ListOptions, RowPage } from './list-options';
 import { filtered, searched, sorted } from './narrowing';
-import { type Query, queryPartsOf, recordReads, type Sort } from './query';
+import { filterNameOf, filterPart, isFilterPart, isNarrowingPart, type Query, queryPartsOf, recordReads, type Sort } from './query';
 import { listFaultOf } from './refused';
 import { type RememberedList, recallList, rememberList } from './remembered';
 import { type RowChange, withRowChange } from './row-change';
@@ -43,19 +43,20 @@ export const list =
     F extends FilterTable = Record<never, never>,
     Of = ClientSelectionItem,
   >(
-    told: ListOptions<Row, C, F, Of, Answer> & { columns: KnownColumnMembers<C> },
+    options: ListOptions<Row, C, F, Of, Answer> & { columns: KnownColumnMembers<C> },
   ): List<Row, F> =>
-    new List(told as unknown as ConstructorParameters<typeof List<Row, F>>[0]);
+    new List(options as unknown as ConstructorParameters<typeof List<Row, F>>[0]);
 
-interface Held<Row> {
+/** The last response, with the changes that were made since. */
+interface Loaded<Row> {
   rows: readonly Row[];
   total: number;
   pages?: number;
-  layout: Columns<Row> | undefined;
+  extraColumns: Columns<Row> | undefined;
   /** The names of the parts of the query that the service has handled, such as "sort". */
-  done: ReadonlySet<string>;
+  handledParts: ReadonlySet<string>;
   /** The query for which these rows were loaded. */
-  asked: Readonly<Record<string, unknown>>;
+  queryParts: Readonly<Record<string, unknown>>;
 }
 
 export class List<Row, F extends FilterTable = FilterTable> {
@@ -69,41 +70,52 @@ export class List<Row, F extends FilterTable = FilterTable> {
   topKey: string | undefined = undefined;
   openedKey: string | undefined = undefined;
 
-  private held: Held<Row> | undefined = undefined;
+  private held: Loaded<Row> | undefined = undefined;
   private ticked: ReadonlyMap<string, Row> = new Map();
   private turnedTo = 1;
   private chosenSize: number | undefined = undefined;
-  private of: unknown = undefined;
-  private left: RememberedList | undefined = undefined;
+  private subject: unknown = undefined;
+  private remembered: RememberedList | undefined = undefined;
   /** True once the user's saved filters are loaded. */
   private isReady = false;
-  private readonly read = new Set<string>();
-  private followed: Record<string, unknown> = {};
+  private readonly readParts = new Set<string>();
+  private lastParts: Record<string, unknown> = {};
   /** The changes since the last request was sent. Its response may not contain them. */
   private changes: readonly RowChange<Row>[] = [];
   private timer: ReturnType<typeof setTimeout> | undefined = undefined;
   private readonly answers = latestCallGuard();
 
-  constructor(private readonly told: ListOptions<Row, Columns<Row>, F, any, any>) {
-    const { sortedBy, columns } = told;
+  constructor(private readonly options: ListOptions<Row, Columns<Row>, F, any, any>) {
+    const { sortedBy, columns } = options;
     if (sortedBy && !columns[sortedBy]?.sort) throw new IllegalArgumentError(`Nobody says how the column "${sortedBy}" is sorted.`);
-    this.filters = new Filters(named(told.filters ?? ({} as F), columns), told.check);
+    this.filters = new Filters(named(options.filters ?? ({} as F), columns), options.check);
     observed(this, { openedKey: false });
   }
 
   connect(place: Place) {
-    const { subject, remember: name, follows, onChange } = this.told;
+    const { subject, remember: name, follows, onChange } = this.options;
     // Without a company, there is nothing to load.
-    const changed = () => this.of !== undefined && void this.again();
-    const leave = () => {
+    const changed = () => {
+      if (this.subject !== undefined) void this.again();
+    };
+    const remember = () => {
       if (!name || !this.isReady) return;
       const { search, sort, page, chosenSize: size, topKey, openedKey, filters } = this;
-      rememberList(place, name, { of: about(this.of), search, sort, page, size, at: topKey, opened: openedKey, filters: filters.applied });
+      rememberList(place, name, {
+        of: idOf(this.subject),
+        search,
+        sort,
+        page,
+        size,
+        at: topKey,
+        opened: openedKey,
+        filters: filters.applied,
+      });
     };
     return [
       reaction(
         () => (subject ? subject() : place.company),
-        (now) => this.begin(now, recallList(place, name)),
+        (current) => this.begin(current, recallList(place, name)),
         { fireImmediately: true, equals: isSame },
       ),
       reaction(
@@ -111,7 +123,7 @@ export class List<Row, F extends FilterTable = FilterTable> {
         (query) => {
           this.follow(query);
           // The browser's back button can remove the page before the list could save its state.
-          leave();
+          remember();
         },
       ),
       follows ? onChanges(follows, changed) : undefined,
@@ -119,17 +131,17 @@ export class List<Row, F extends FilterTable = FilterTable> {
       () => {
         this.answers.end();
         clearTimeout(this.timer);
-        leave();
+        remember();
       },
     ];
   }
 
   keyOf(row: Row): string {
-    return this.told.key(row);
+    return this.options.key(row);
   }
 
   get canTick(): boolean {
-    return this.told.select === 'many';
+    return this.options.select === 'many';
   }
   /** Returns whether no rows have been loaded yet. */
   get isNew(): boolean {
@@ -144,20 +156,23 @@ export class List<Row, F extends FilterTable = FilterTable> {
    * unknown.
    */
   get isOutdated(): boolean {
-    return this.held !== undefined && this.changedSince(this.held.asked).some((name) => name === 'search' || name.startsWith('filters.'));
+    return this.held !== undefined && this.changedSince(this.held.queryParts).some(isNarrowingPart);
   }
   /** Returns whether another page or order is being loaded. Until then, the earlier rows are still shown. */
   get isTurning(): boolean {
-    return this.held !== undefined && this.changedSince(this.held.asked).length > 0;
+    return this.held !== undefined && this.changedSince(this.held.queryParts).length > 0;
   }
   /** Returns whether a search or a filter is active, which can be the reason for an empty list. */
   get isNarrowed(): boolean {
     return this.search !== '' || this.filters.set.length > 0;
   }
   get columns(): Columns<Row> {
-    return mapValues({ ...this.told.columns, ...this.held?.layout }, (column, name): Column<Row> => {
+    const columns = { ...this.options.columns, ...this.held?.extraColumns };
+    return mapValues(columns, (column, name): Column<Row> => {
       const filter = this.filters.table[name];
-      return { ...(column.money && { align: 'end' }), ...(filter?.kind === 'options' && { texts: filter.texts }), ...column };
+      const align = column.money ? 'end' : undefined;
+      const texts = filter?.kind === 'options' ? filter.texts : undefined;
+      return { align, texts, ...column };
     });
   }
 
@@ -175,27 +190,33 @@ export class List<Row, F extends FilterTable = FilterTable> {
   }
   /** Returns whether the list has a search field. */
   get isSearchable(): boolean {
-    const { minRowsForSearch = 0 } = this.told;
-    return Object.values(this.columns).some(({ search }) => search) && (this.search !== '' || this.unfilteredTotal >= minRowsForSearch);
+    const { minRowsForSearch = 0 } = this.options;
+    const hasSearchedColumn = Object.values(this.columns).some(({ search }) => search);
+    const isLongEnough = this.unfilteredTotal >= minRowsForSearch;
+    return hasSearchedColumn && (isLongEnough || this.search !== '');
   }
   get pages(): number {
     if (this.held?.pages) return this.held.pages;
-    return this.isPaged || this.size ? Math.max(1, Math.ceil(this.total / (this.size ?? usualSize))) : 1;
+    if (!this.isPaged && !this.size) return 1;
+    const pageSize = this.size ?? usualSize;
+    return Math.max(1, Math.ceil(this.total / pageSize));
   }
   /** The page sizes that users can choose from, if the list is long enough for this to make a difference. */
   get sizes(): readonly number[] | undefined {
-    const { sizes } = this.told;
+    const { sizes } = this.options;
     return sizes && this.total > Math.min(...sizes) ? sizes : undefined;
   }
   get size(): number | undefined {
-    return this.chosenSize ?? this.told.size;
+    return this.chosenSize ?? this.options.size;
   }
   get page(): number {
     return this.held ? Math.min(this.turnedTo, this.pages) : this.turnedTo;
   }
   get rows(): readonly Row[] {
     const { size } = this;
-    return size && !this.isPaged ? this.found.slice((this.page - 1) * size, this.page * size) : this.found;
+    if (this.isPaged || !size) return this.found;
+    const start = (this.page - 1) * size;
+    return this.found.slice(start, start + size);
   }
 
   /**
@@ -217,7 +238,7 @@ export class List<Row, F extends FilterTable = FilterTable> {
     return this.ticked.has(this.keyOf(row));
   }
   mayTick(row: Row): boolean {
-    return this.told.canSelect?.(row) ?? true;
+    return this.options.canSelect?.(row) ?? true;
   }
   /** Selects or deselects rows. If a row is already selected, its data is updated. */
   tick(rows: readonly Row[], isIn = true): void {
@@ -245,11 +266,16 @@ export class List<Row, F extends FilterTable = FilterTable> {
    * original order of the rows. The last step is left out if the list is sorted from the start.
    */
   sortBy(by: string, direction?: SortDirection): void {
-    const first = this.columns[by]?.sort ?? 'asc';
-    const present = this.sort?.by === by ? this.sort.direction : undefined;
-    const isOver = present === opposite(first) && !this.told.sortedBy && !direction;
-    this.sort = isOver ? undefined : { by, direction: direction ?? (present === first ? opposite(first) : first) };
-    if (!this.told.staysWhenSorted) this.turnedTo = 1;
+    this.sort = direction ? { by, direction } : this.nextSort(by);
+    if (!this.options.staysWhenSorted) this.turnedTo = 1;
+  }
+  private nextSort(by: string): Sort | undefined {
+    const firstDirection = this.columns[by]?.sort ?? 'asc';
+    const secondDirection = opposite(firstDirection);
+    const currentDirection = this.sort?.by === by ? this.sort.direction : undefined;
+    if (currentDirection === firstDirection) return { by, direction: secondDirection };
+    if (currentDirection === secondDirection && !this.options.sortedBy) return undefined;
+    return { by, direction: firstDirection };
   }
   showAll(): void {
     this.searchFor('');
@@ -259,14 +285,13 @@ export class List<Row, F extends FilterTable = FilterTable> {
 
   applyChange(change: RowChange<Row>): void {
     this.changes = [...this.changes, change];
-    if (this.held) this.held = { ...this.held, ...withRowChange(this.held, change, this.told.key) };
+    if (this.held) this.held = { ...this.held, ...withRowChange(this.held, change, this.options.key) };
     const { add = [], edit = [], remove } = change;
-    const gone = new Set(remove);
-    this.tick(
-      this.selected.filter((row) => gone.has(this.keyOf(row))),
-      false,
-    );
-    this.tick([...edit, ...add].filter(this.isTicked, this));
+    const removedKeys = new Set(remove);
+    const removedRows = this.selected.filter((row) => removedKeys.has(this.keyOf(row)));
+    this.tick(removedRows, false);
+    const newVersions = [...edit, ...add].filter(this.isTicked, this);
+    this.tick(newVersions);
   }
 
   /** Loads the rows again. The earlier rows stay until the response arrives, and also if the request fails. */
@@ -275,122 +300,138 @@ export class List<Row, F extends FilterTable = FilterTable> {
     this.state = 'loading';
     try {
       if (!this.isReady) {
-        const saved = this.told.savedFilters && (await this.answers.take(this.told.savedFilters(this.of)));
+        const saved = this.options.savedFilters && (await this.answers.take(this.options.savedFilters(this.subject)));
         if (saved === OVERTAKEN) return;
-        this.setReady(saved);
+        this.startFilters(saved);
       }
       const { query } = this;
-      const asked = queryPartsOf(query);
-      this.followed = asked;
+      const requestedParts = queryPartsOf(query);
+      this.lastParts = requestedParts;
       this.changes = [];
-      const answer = await this.answers.take(this.told.load(this.of, recordReads(query, this.read)));
-      if (answer !== OVERTAKEN) this.arrive(answer, asked);
+      const answer = await this.answers.take(this.options.load(this.subject, recordReads(query, this.readParts)));
+      if (answer !== OVERTAKEN) this.arrive(answer, requestedParts);
     } catch (error) {
       Tracker.errors.log(error);
       this.fail(error);
     }
   }
 
-  private begin(of: unknown, left: RememberedList | undefined) {
+  private begin(subject: unknown, remembered: RememberedList | undefined) {
     // The component was only removed for a while, so the list keeps its state.
-    if (this.held && isSame(of, this.of)) return void this.again();
+    if (this.held && isSame(subject, this.subject)) {
+      void this.again();
+      return;
+    }
     this.answers.end();
     clearTimeout(this.timer);
-    this.of = of;
-    this.left = left && isSame(of, left.of) ? left : undefined;
+    this.subject = subject;
+    this.remembered = remembered && isSame(subject, remembered.of) ? remembered : undefined;
     this.held = undefined;
     this.error = undefined;
     this.ticked = new Map();
-    this.search = this.left?.search ?? '';
-    this.sort = this.left ? this.left.sort : this.firstSort;
-    this.turnedTo = this.left?.page ?? 1;
-    this.chosenSize = this.left?.size;
-    this.topKey = this.left?.at;
-    this.openedKey = this.left?.opened;
+    this.search = this.remembered?.search ?? '';
+    this.sort = this.remembered ? this.remembered.sort : this.firstSort;
+    this.turnedTo = this.remembered?.page ?? 1;
+    this.chosenSize = this.remembered?.size;
+    this.topKey = this.remembered?.at;
+    this.openedKey = this.remembered?.opened;
     this.filters.start();
     this.isReady = false;
+    if (subject !== undefined) {
+      void this.again();
+      return;
+    }
     // Without a company, there is nothing to load.
-    if (of === undefined)
-      Object.assign(this, { state: 'loaded', held: { rows: [], total: 0, layout: undefined, done: new Set(), asked: {} } });
-    else void this.again();
+    this.state = 'loaded';
+    this.held = { rows: [], total: 0, extraColumns: undefined, handledParts: new Set(), queryParts: {} };
   }
 
-  private setReady(saved: Partial<FilterValues<F>> | undefined) {
+  private startFilters(saved: Partial<FilterValues<F>> | undefined) {
     this.filters.start(saved);
-    if (this.left) {
-      this.filters.edit(this.left.filters as FilterValues<F>);
+    if (this.remembered) {
+      this.filters.edit(this.remembered.filters as FilterValues<F>);
       this.filters.apply();
     }
     // The user hasn't changed anything yet, so the list stays on its page.
-    this.followed = queryPartsOf(this.query);
+    this.lastParts = queryPartsOf(this.query);
     this.isReady = true;
   }
 
   /** Loads the rows again if the query has changed in a part that the service handles. */
   private follow(query: Query<F>) {
     const parts = queryPartsOf(query);
-    const differing = Object.keys(parts).filter((name) => !isEqual(parts[name], this.followed[name]));
-    this.followed = parts;
+    const changedParts = Object.keys(parts).filter((part) => !isEqual(parts[part], this.lastParts[part]));
+    this.lastParts = parts;
     if (!this.isReady) return;
-    const filters = differing.flatMap((name) => (name.startsWith('filters.') ? name.slice('filters.'.length) : []));
-    if (filters.length > 0) this.turnedTo = 1;
-    const given = filters.filter((name) => this.filters.table[name]!.kind === 'given');
+    const changedFilters = changedParts.filter(isFilterPart);
+    if (changedFilters.length > 0) this.turnedTo = 1;
+    const changedGivenFilters = changedFilters.filter((part) => this.filters.table[filterNameOf(part)]!.kind === 'given');
     // With another period, the earlier rows and the selection don't match the new dates any more.
-    if (given.length > 0) this.ticked = new Map();
-    if (given.some((name) => this.read.has(`filters.${name}`))) this.held = undefined;
-    if (!differing.some((name) => this.read.has(name))) return;
+    if (changedGivenFilters.length > 0) this.ticked = new Map();
+    if (changedGivenFilters.some((part) => this.readParts.has(part))) this.held = undefined;
+    const isServiceNeeded = changedParts.some((part) => this.readParts.has(part));
+    if (!isServiceNeeded) return;
     clearTimeout(this.timer);
-    if (differing.includes('search')) this.timer = setTimeout(this.again, pause);
+    if (changedParts.includes('search')) this.timer = setTimeout(this.again, pause);
     else void this.again();
   }
 
-  private arrive(answer: readonly Row[] | RowPage<Row>, asked: Record<string, unknown>) {
+  private arrive(answer: readonly Row[] | RowPage<Row>, requestedParts: Record<string, unknown>) {
     const page: RowPage<Row> = Array.isArray(answer) ? { rows: answer } : (answer as RowPage<Row>);
-    const came = { rows: page.rows, total: page.total ?? page.rows.length };
-    const isPart = came.total > came.rows.length;
-    const layout = this.told.extraColumns?.(answer);
-    const { read } = this;
+    const received = { rows: page.rows, total: page.total ?? page.rows.length };
+    const isPart = received.total > received.rows.length;
+    const extraColumns = this.options.extraColumns?.(answer);
+    const { readParts } = this;
     if (import.meta.env.DEV) {
-      const columns = { ...this.told.columns, ...layout };
-      const { held: former, told } = this;
-      const fault = listFaultOf({ rows: came.rows, asked, isPart, columns, filters: this.filters.table, read, former, key: told.key });
+      const fault = listFaultOf({
+        rows: received.rows,
+        queryParts: requestedParts,
+        isPart,
+        columns: { ...this.options.columns, ...extraColumns },
+        filters: this.filters.table,
+        readParts,
+        previous: this.held,
+        key: this.options.key,
+      });
       if (fault) throw new IllegalArgumentError(fault);
     }
-    const { rows, total } = this.changes.reduce((held, change) => withRowChange(held, change, this.told.key), came);
-    this.held = { rows, total, pages: page.pages, layout, done: new Set(read), asked };
+    let current = received;
+    for (const change of this.changes) current = withRowChange(current, change, this.options.key);
+    const { rows, total } = current;
+    this.held = { rows, total, pages: page.pages, extraColumns, handledParts: new Set(readParts), queryParts: requestedParts };
     this.state = 'loaded';
     this.error = undefined;
     this.turnedTo = this.page;
-    const isAll = !isPart && ![...read].some((name) => name === 'search' || name.startsWith('filters.'));
-    if (isAll && this.ticked.size > 0) {
+    const hasAllRows = !isPart && ![...readParts].some(isNarrowingPart);
+    if (hasAllRows && this.ticked.size > 0) {
       const keys = new Set(rows.map(this.keyOf, this));
-      this.tick(
-        this.selected.filter((row) => !keys.has(this.keyOf(row))),
-        false,
-      );
+      const missingRows = this.selected.filter((row) => !keys.has(this.keyOf(row)));
+      this.tick(missingRows, false);
     }
     // After rows were removed, the page may not exist any more. `load` may also have read a part of the query only after it changed.
-    if (this.changedSince(asked).length > 0) void this.again();
+    if (this.changedSince(requestedParts).length > 0) void this.again();
   }
   /** Returns the parts of the query that the service handles and that have changed since the request. */
-  private changedSince(asked: Held<Row>['asked']): string[] {
-    const now = queryPartsOf(this.query);
-    return [...this.read].filter((name) => name in asked && !isEqual(now[name], asked[name]));
+  private changedSince(requestedParts: Loaded<Row>['queryParts']): string[] {
+    const currentParts = queryPartsOf(this.query);
+    return [...this.readParts].filter((part) => part in requestedParts && !isEqual(currentParts[part], requestedParts[part]));
   }
 
   private fail(error: unknown) {
     this.state = 'failed';
     this.error = error;
     // The user's role has changed since the rows were loaded, and no longer allows them.
-    if (refusalReasonOf(error) === 'notAllowed') Object.assign(this, { held: undefined, ticked: new Map() });
+    if (refusalReasonOf(error) !== 'notAllowed') return;
+    this.held = undefined;
+    this.ticked = new Map();
   }
 
   private get firstSort(): Sort | undefined {
-    const { sortedBy: by, columns } = this.told;
+    const { sortedBy: by, columns } = this.options;
     return by === undefined ? undefined : { by, direction: columns[by]?.sort ?? 'asc' };
   }
   private get isPaged(): boolean {
-    return this.held?.done.has('page') ?? false;
+    return this.held?.handledParts.has('page') ?? false;
   }
   /** The loaded rows that match the search and the filters, in the right order. */
   private get found(): readonly Row[] {
@@ -398,11 +439,11 @@ export class List<Row, F extends FilterTable = FilterTable> {
     if (!held) return [];
     let rows = held.rows;
     for (const [name, wanted] of Object.entries(this.filters.applied)) {
-      const isOurs = !held.done.has(`filters.${name}`) && this.filters.table[name]!.kind !== 'given';
-      if (isOurs) rows = filtered(rows, name, wanted, columns[name]);
+      const isHandled = held.handledParts.has(filterPart(name)) || this.filters.table[name]!.kind === 'given';
+      if (!isHandled) rows = filtered(rows, name, wanted, columns[name]);
     }
-    if (search && !held.done.has('search')) rows = searched(rows, search, columns);
-    if (sort && !held.done.has('sort')) rows = sorted(rows, sort, columns[sort.by], inject(LocaleService).getLocaleId());
+    if (search && !held.handledParts.has('search')) rows = searched(rows, search, columns);
+    if (sort && !held.handledParts.has('sort')) rows = sorted(rows, sort, columns[sort.by], inject(LocaleService).getLocaleId());
     return rows;
   }
 }
@@ -411,5 +452,6 @@ export class List<Row, F extends FilterTable = FilterTable> {
 const named = <F extends FilterTable>(filters: F, columns: Columns<any>) =>
   mapValues(filters as FilterTable, (filter, name) => ({ ...filter, text: filter.text ?? columns[name]?.text })) as F;
 
-const about = (of: unknown) => (of instanceof ClientSelectionItem ? of.caid : of);
-const isSame = (one: unknown, other: unknown) => isEqual(about(one), about(other));
+/** Returns the id of a company. Any other subject is returned unchanged. */
+const idOf = (subject: unknown) => (subject instanceof ClientSelectionItem ? subject.caid : subject);
+const isSame = (one: unknown, other: unknown) => isEqual(idOf(one), idOf(other));

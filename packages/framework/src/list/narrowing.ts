@@ -16,21 +16,22 @@ export function ifReadable<T>(read: () => T): T | undefined {
 /** Returns the rows that contain all words of the text. Case, accents and apostrophes are ignored. */
 export function searched<Row>(rows: readonly Row[], text: string, columns: Columns<Row>): readonly Row[] {
   const isFound = textMatcher(text);
-  const read = Object.entries(columns).filter(([, { search }]) => search);
-  return rows.filter((row) =>
-    isFound(read.map(([name, column]) => ifReadable(() => comparableValueIn(row, name, column)) ?? '').join(' ')),
-  );
+  const searchedColumns = Object.entries(columns).filter(([, column]) => column.search);
+  const searchedTextOf = (row: Row) =>
+    searchedColumns.map(([name, column]) => ifReadable(() => comparableValueIn(row, name, column)) ?? '').join(' ');
+  return rows.filter((row) => isFound(searchedTextOf(row)));
 }
 
 /** Returns the rows for which the value, or one of several values, is among the wanted ones. */
 export function filtered<Row>(rows: readonly Row[], name: string, wanted: unknown, column: Column<Row> | undefined): readonly Row[] {
-  const ids = new Set([wanted].flat().map((one) => String((one as Choice | null)?.id ?? one)));
-  if (ids.size === 0) return rows;
-  return rows.filter((row) => [ifReadable(() => valueIn(row, name, column))].flat().some((value) => ids.has(String(value))));
+  const wantedIds = new Set([wanted].flat().map((one) => String((one as Choice | null)?.id ?? one)));
+  if (wantedIds.size === 0) return rows;
+  const valuesIn = (row: Row) => [ifReadable(() => valueIn(row, name, column))].flat();
+  return rows.filter((row) => valuesIn(row).some((value) => wantedIds.has(String(value))));
 }
 
 /** Makes names sort by last name first, and then by first name. Otherwise "García López, Ana" would come before "García, Zoe". */
-const inParts = (value: unknown) => (typeof value === 'string' ? value.replaceAll(', ', '\t') : value);
+const withNameParts = (value: unknown) => (typeof value === 'string' ? value.replaceAll(', ', '\t') : value);
 
 /** Returns the rows in order. Rows without a value come last in both directions. */
 export function sorted<Row>(
@@ -42,15 +43,16 @@ export function sorted<Row>(
   const { compare } = new Intl.Collator(locale, { numeric: true });
   const sign = direction === 'asc' ? 1 : -1;
   const order = (one: unknown, other: unknown) => {
-    const missing = Number(isMissing(one)) - Number(isMissing(other));
-    if (missing || isMissing(one)) return missing;
+    if (isMissing(one) && isMissing(other)) return 0;
+    if (isMissing(one)) return 1;
+    if (isMissing(other)) return -1;
     if (typeof one === 'string' && typeof other === 'string') return sign * compare(one, other);
     return sign * (Number(one) - Number(other));
   };
-  const [first, others] = column?.first ? partition(rows, column.first) : [[], rows];
-  const inOrder = others
-    .map((row) => ({ row, value: inParts(ifReadable(() => comparableValueIn(row, by, column))) }))
+  const [firstRows, otherRows] = column?.first ? partition(rows, column.first) : [[], rows];
+  const sortedRows = otherRows
+    .map((row) => ({ row, value: withNameParts(ifReadable(() => comparableValueIn(row, by, column))) }))
     .sort((one, other) => order(one.value, other.value))
     .map(({ row }) => row);
-  return [...first, ...inOrder];
+  return [...firstRows, ...sortedRows];
 }

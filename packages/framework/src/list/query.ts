@@ -1,3 +1,4 @@
+import { mapKeys } from 'es-toolkit';
 import type { FilterTable, FilterValues } from '../filters/filters';
 import type { SortDirection } from './columns';
 
@@ -15,14 +16,23 @@ export interface Query<F extends FilterTable = FilterTable> {
   readonly filters: FilterValues<F>;
 }
 
-/** Returns the same query, but adds the name of each part that is read to `read`, such as "search" or "filters.status". */
-export const recordReads = <F extends FilterTable>(query: Query<F>, read: Set<string>): Query<F> =>
-  noting({ ...query, filters: noting(query.filters, (name) => read.add(`filters.${name}`)) }, (name) => read.add(name));
+const filterPrefix = 'filters.';
+export const filterPart = (name: string) => `${filterPrefix}${name}`;
+export const isFilterPart = (part: string) => part.startsWith(filterPrefix);
+export const filterNameOf = (part: string) => part.slice(filterPrefix.length);
+/** Returns whether a part of the query limits which rows are found. */
+export const isNarrowingPart = (part: string) => part === 'search' || isFilterPart(part);
 
-const noting = <T extends object>(values: T, note: (name: string) => void): T =>
+/** Returns the same query, but adds the name of each part that is read to `readParts`, such as "search" or "filters.status". */
+export function recordReads<F extends FilterTable>(query: Query<F>, readParts: Set<string>): Query<F> {
+  const filters = withReadListener(query.filters, (name) => readParts.add(filterPart(name)));
+  return withReadListener({ ...query, filters }, (name) => readParts.add(name));
+}
+
+const withReadListener = <T extends object>(values: T, onRead: (name: string) => void): T =>
   new Proxy(values, {
     get(target, name) {
-      note(String(name));
+      onRead(String(name));
       return Reflect.get(target, name);
     },
   });
@@ -30,5 +40,5 @@ const noting = <T extends object>(values: T, note: (name: string) => void): T =>
 /** Returns the parts of a query by the names that `recordReads` uses. */
 export const queryPartsOf = <F extends FilterTable>({ filters, ...query }: Query<F>): Record<string, unknown> => ({
   ...query,
-  ...Object.fromEntries(Object.entries(filters).map(([name, value]) => [`filters.${name}`, value])),
+  ...mapKeys(filters as Record<string, unknown>, (_value, name) => filterPart(name)),
 });

@@ -1,21 +1,22 @@
 import { isEqual } from 'es-toolkit';
 import type { FilterTable } from '../filters/filters';
 import { type Columns, comparableValueIn, opposite } from './columns';
-import type { Sort } from './query';
+import { filterPart, type Sort } from './query';
 
-/** The loaded rows, and the parts of the query for which they were loaded. */
-interface Answer<Row> {
+interface LoadedRows<Row> {
   rows: readonly Row[];
-  asked: Readonly<Record<string, unknown>>;
+  /** The parts of the query for which the rows were loaded. */
+  queryParts: Readonly<Record<string, unknown>>;
 }
 
-interface Shape<Row> extends Answer<Row> {
+interface ListFaultOptions<Row> extends LoadedRows<Row> {
   /** True if there are more rows than the loaded ones. */
   isPart: boolean;
   columns: Columns<Row>;
   filters: FilterTable;
-  read: ReadonlySet<string>;
-  former: Answer<Row> | undefined;
+  /** The parts of the query that `load` has read. */
+  readParts: ReadonlySet<string>;
+  previous: LoadedRows<Row> | undefined;
   key(row: Row): string;
 }
 
@@ -23,31 +24,36 @@ interface Shape<Row> extends Answer<Row> {
  * Returns an error message if the list is set up in a way that would hide rows or sort them wrongly. It is for developers only, and never
  * appears in production.
  */
-export function listFaultOf<Row>(shape: Shape<Row>): string | undefined {
-  const { rows, isPart, columns, filters, read } = shape;
-  const all = Object.values(columns);
+export function listFaultOf<Row>(options: ListFaultOptions<Row>): string | undefined {
+  const { rows, isPart, columns, filters, readParts } = options;
+  const canBeSorted = Object.values(columns).some(({ sort }) => sort);
+  const canBeSearched = Object.values(columns).some(({ search }) => search);
   if (isPart) {
-    if (!read.has('page')) return 'More rows exist than have come, and `load` never reads `page`.';
-    if (!read.has('sort') && all.some(({ sort }) => sort)) return '`load` never reads `sort`: only the page in hand would be sorted.';
-    if (!read.has('search') && all.some(({ search }) => search))
-      return '`load` never reads `search`: only the page in hand would be searched.';
+    if (!readParts.has('page')) return 'More rows exist than have come, and `load` never reads `page`.';
+    if (!readParts.has('sort') && canBeSorted) return '`load` never reads `sort`: only the page in hand would be sorted.';
+    if (!readParts.has('search') && canBeSearched) return '`load` never reads `search`: only the page in hand would be searched.';
   }
-  if (read.has('sort') && isUnsorted(shape))
+  if (readParts.has('sort') && isUnsorted(options))
     return '`load` reads `sort`, so the list leaves sorting to the service, which brings the same order both ways. Read only what the service does.';
   const isKnown = (name: string) => Object.hasOwn(columns, name) || rows.some((row) => name in (row as object));
-  const unread = Object.keys(filters).filter((name) => !read.has(`filters.${name}`));
-  const stray = unread.find((name) => isPart || (rows.length > 0 && filters[name]!.kind !== 'given' && !isKnown(name)));
-  return stray && `Neither \`load\` nor the rows know the filter "${stray}".`;
+  const unreadFilters = Object.keys(filters).filter((name) => !readParts.has(filterPart(name)));
+  const unknownFilter = unreadFilters.find((name) => {
+    if (isPart) return true;
+    return rows.length > 0 && filters[name]!.kind !== 'given' && !isKnown(name);
+  });
+  return unknownFilter && `Neither \`load\` nor the rows know the filter "${unknownFilter}".`;
 }
 
 /**
  * Returns whether the service ignores the sort order. In that case, the opposite direction gives the same rows in the same order, though
  * their values differ.
  */
-function isUnsorted<Row>({ rows, asked, former, columns, key }: Shape<Row>): boolean {
-  const sort = asked['sort'] as Sort | undefined;
-  const turned = sort && { ...asked, sort: { ...sort, direction: opposite(sort.direction) } };
-  if (!former || !turned || !isEqual(former.asked, turned) || !isEqual(rows.map(key), former.rows.map(key))) return false;
+function isUnsorted<Row>({ rows, queryParts, previous, columns, key }: ListFaultOptions<Row>): boolean {
+  const sort = queryParts['sort'] as Sort | undefined;
+  if (!previous || !sort) return false;
+  const oppositeParts = { ...queryParts, sort: { ...sort, direction: opposite(sort.direction) } };
+  const wasOnlyReversed = isEqual(previous.queryParts, oppositeParts);
+  if (!wasOnlyReversed || !isEqual(rows.map(key), previous.rows.map(key))) return false;
   const values = rows.map((row) => comparableValueIn(row, sort.by, columns[sort.by]));
   return values.some((value) => !isEqual(value, values[0]));
 }

@@ -9,20 +9,21 @@ export interface RowChange<Row> {
   remove?: readonly string[];
 }
 
-interface Came<Row> {
+interface LoadedRows<Row> {
   rows: readonly Row[];
   total: number;
 }
 
 export function withRowChange<Row>(
-  { rows, total }: Came<Row>,
+  { rows, total }: LoadedRows<Row>,
   { add = [], edit = [], remove = [] }: RowChange<Row>,
   key: (row: Row) => string,
-): Came<Row> {
-  const gone = new Set(remove);
-  const fresh = new Map([...edit, ...add].map((row) => [key(row), row]));
-  const kept = rows.filter((row) => !gone.has(key(row))).map((row) => fresh.get(key(row)) ?? row);
-  const known = new Set(kept.map(key));
-  const all = [...add.filter((row) => !known.has(key(row))), ...kept];
-  return { rows: all, total: total + all.length - rows.length };
+): LoadedRows<Row> {
+  const removedKeys = new Set(remove);
+  const newVersions = new Map([...edit, ...add].map((row) => [key(row), row]));
+  const keptRows = rows.filter((row) => !removedKeys.has(key(row))).map((row) => newVersions.get(key(row)) ?? row);
+  const keptKeys = new Set(keptRows.map(key));
+  const addedRows = add.filter((row) => !keptKeys.has(key(row)));
+  const changedRows = [...addedRows, ...keptRows];
+  return { rows: changedRows, total: total + changedRows.length - rows.length };
 }

@@ -34,7 +34,7 @@ function drawShifts() {
   return { shifts, asked, answer, shown: () => document.querySelector('p')?.textContent };
 }
 
-test('for another company what was there goes at once, and a late answer for the former one is dropped', async () => {
+test('Switching companies removes the old data immediately and drops late responses', async () => {
   const { shifts, answer, shown } = drawShifts();
   void shifts.run('A');
   answer(0, 'Shifts of A');
@@ -59,7 +59,7 @@ test.each([
   [404, 'This isn’t available', 0],
   [403, 'Your role doesn’t include this', 0],
   [503, 'This couldn’t be loaded', 1],
-])('nobody is asked to try again what would bring the same: %i', async (status, words, tries) => {
+])('Offers a retry only if it can help: status %i', async (status, words, tries) => {
   const load = new Load(() => Promise.reject(new RestOperationError('Failed', { causedBy: { status } } as never)));
   draw(<QelLoad load={load}>{() => null}</QelLoad>);
   await load.run();
@@ -67,7 +67,7 @@ test.each([
   expect(button('Try again').elements()).toHaveLength(tries);
 });
 
-test('what a lost connection has kept from loading comes with it, or with one press for all; what would send something waits for its own', async () => {
+test('Loads that failed offline retry together, but sending data waits for its own retry', async () => {
   let isCut = true;
   const asked = vi.fn((status: number) => {
     if (isCut) throw new RestOperationError('Failed', { cause: { status } });
@@ -78,8 +78,8 @@ test('what a lost connection has kept from loading comes with it, or with one pr
   const lost = new RestOperationError('Failed', { cause: { status: 0 } });
   draw(
     <>
-      {loads.map((load, at) => (
-        <QelLoad key={at} load={load}>
+      {loads.map((load, index) => (
+        <QelLoad key={index} load={load}>
           {(text) => <p>{text}</p>}
         </QelLoad>
       ))}
@@ -104,7 +104,7 @@ test('what a lost connection has kept from loading comes with it, or with one pr
   expect(send).toHaveBeenCalledOnce();
 });
 
-test('a failure shows with another try of the same, and goes with the next answer, whoever has asked for it', async () => {
+test('A failed load shows a retry button, and the next response replaces the error', async () => {
   const { shifts, asked, answer, shown } = drawShifts();
   await shifts.again();
   expect(asked).toEqual([]);
@@ -122,7 +122,7 @@ test('a failure shows with another try of the same, and goes with the next answe
   expect(page.getByRole('alert').elements()).toEqual([]);
 });
 
-test('what was there stays after a failure, and says that it may be old; what the service refuses goes', async () => {
+test('A failed refresh keeps the old data with a warning, but a refusal removes it', async () => {
   const { shifts, answer, shown } = drawShifts();
   const old = page.getByText('This may be out of date');
   void shifts.run('A');
@@ -143,7 +143,7 @@ test('what was there stays after a failure, and says that it may be old; what th
   expect(page.getByText('More shifts of A').elements()).toEqual([]);
 });
 
-test('what is to be replaced stays until something else comes, and goes where that fails', async () => {
+test('Replaced data stays until the new data has loaded, and disappears if that fails', async () => {
   const { shifts, answer, shown } = drawShifts();
   void shifts.run('this week');
   answer(0, 'Shifts of this week');
@@ -156,7 +156,7 @@ test('what is to be replaced stays until something else comes, and goes where th
   expect(shown()).toBeUndefined();
 });
 
-test('a record that cannot be drawn fails alone, and goes with the next answer; after so many tries there is none', async () => {
+test('Data that can’t be drawn shows an error until the next response, and retries are limited', async () => {
   const { shifts, answer, shown } = drawShifts();
   const retry = button('Try again');
   void shifts.run('A');
@@ -175,7 +175,7 @@ test('a record that cannot be drawn fails alone, and goes with the next answer; 
   expect(retry.elements()).toEqual([]);
 });
 
-test('it loads anew after a change that it follows, from its beginning to its end', async () => {
+test('Loads again after a related change, but only between its start and its end', async () => {
   const { shifts, asked, answer, shown } = drawShifts();
   tellChange('shifts changed');
   void shifts.run('A');

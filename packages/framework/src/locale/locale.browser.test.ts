@@ -3,7 +3,7 @@ import { afterPaint } from '../after-paint/after-paint';
 import { provide } from '../injector/injector';
 import { codeText, LocaleService } from './locale';
 
-test('developers hear of a mistyped key; people read what is no key as it is', async () => {
+test('An unknown text key throws an error, and any other text is shown unchanged', async () => {
   const locale = new LocaleService();
   await locale.ready([async () => ({ 'tasks.field.title': 'Title', 'tasks.done': 'Done' })]);
   expect(() => locale.text('tasks.field.titel')).toThrow('There is no text "tasks.field.titel".');
@@ -11,14 +11,14 @@ test('developers hear of a mistyped key; people read what is no key as it is', a
   expect(ready.map((text) => locale.text(text))).toEqual(ready);
 });
 
-test('a code without a text, such as a later one of the service, is a dash', async () => {
+test('A code without a translation is shown as a dash', async () => {
   const locale = new LocaleService();
   provide(LocaleService, locale);
   await locale.ready([async () => ({ 'tasks.status.OPEN': 'Open' })]);
   expect(['OPEN', 'SNOOZED', undefined, null].map((code) => codeText('tasks.status.', code))).toEqual(['Open', '–', '–', '–']);
 });
 
-test('views are drawn anew once for all the files that come at a time', async () => {
+test('Views update only once when several translation files load together', async () => {
   const locale = new LocaleService();
   const draw = vi.fn();
   const end = locale.subscribe(draw);

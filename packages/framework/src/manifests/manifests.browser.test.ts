@@ -7,7 +7,7 @@ import { addManifests, addManifestsLater, findOrFetchScreen, findScreen, lazyScr
 const screen = lazyScreen(async () => () => null);
 const open = (id: string) => findScreen('applications', id)!.load();
 
-test('a screen has its application’s texts in hand, in the present language, and waits for nobody else’s', async () => {
+test('An application waits only for its own translations, in the current language', async () => {
   const late = promiseWithResolvers<Record<string, string>>();
   const english = promiseWithResolvers<Record<string, string>>();
   addManifests(
@@ -26,7 +26,7 @@ test('a screen has its application’s texts in hand, in the present language, a
   locale.setLocaleId('en');
 });
 
-test('an application that is not known yet is found once its manifest has come, also after that was lost', async () => {
+test('An application that isn’t known yet is found once its manifest has loaded, even after a failure', async () => {
   const fetch = vi.fn(async () => addManifests({ applications: { LATER: screen } }));
   fetch.mockRejectedValueOnce(new Error('Offline'));
   addManifestsLater(fetch);

@@ -14,7 +14,7 @@ afterEach(() => {
   Tracker.collectors.disable();
 });
 
-test('a measure ends once, with its record, whether the work succeeds or fails', async () => {
+test('A measurement ends once, whether the work succeeds or fails', async () => {
   const record = { category: 'TimeApp', tags: ['admin', 'load'], criticalTransaction: criticalTransaction('LOAD', '1') };
   await expect(measured('Load [TimeApp]', record, async () => 5)).resolves.toBe(5);
   await expect(measured('Load [TimeApp]', record, () => Promise.reject(new Error('No')))).rejects.toThrow('No');
@@ -34,7 +34,7 @@ test('a measure ends once, with its record, whether the work succeeds or fails',
   for (const told of records) expect(told).toMatchObject({ type: 'timer', label: 'Load [TimeApp]', data });
 });
 
-test('marks are forgotten by a pattern, in whose text the brackets of a name are escaped', () => {
+test('Marks are deleted by a pattern, in which brackets are escaped', () => {
   for (const name of ['Load [Time]', 'Load [Pay]']) Tracker.marks.set(name);
   Tracker.marks.clearMarks('Load \\[Time\\]');
   records.length = 0;

@@ -8,23 +8,23 @@ test.each([
   ['-1234567.895', '-1,234,567.90', '-$1,234,567.90'],
   ['999999', '999,999.00', '$999,999.00'],
   ['-0.001', '0.00', '$0.00'],
-])('%s as money', (figure, plain, withSign) => {
+])('Formats %s as money', (figure, plain, withSign) => {
   expect(qelCurrency(figure)).toEqual(plain);
   expect(qelBigDecimalToCurrency(new BigDecimal(figure))).toEqual(withSign);
 });
 
-test('what was typed with commas is an amount, and what is none shows nothing', () => {
+test('Accepts an amount with commas, and shows nothing for an invalid one', () => {
   expect(qelCurrency('1,500')).toBe('1,500.00');
   expect(qelCurrency('')).toBe('');
   expect(qelCurrency('abc')).toBe('');
   expect(qelBigDecimalToCurrency(undefined)).toBe('');
 });
 
-test('a rate keeps what it has beyond cents, but not what a division has left', () => {
+test('An hourly rate keeps up to four decimals', () => {
   expect(['25', '21.505', 50_000 / 2080, -0.5].map(rateText)).toEqual(['$25.00', '$21.505', '$24.0385', '-$0.50']);
 });
 
-test('how many there are', () => {
+test('Formats counts with thousands separators', () => {
   expect([0, 999, 5003, 1234567].map(countText)).toEqual(['0', '999', '5,003', '1,234,567']);
 });
 
@@ -43,7 +43,7 @@ test.each([
   ['1,23,456', undefined],
   ['1e3', undefined],
   ['-', undefined],
-])('somebody who types "%s" means %s', (text, figure) => {
+])('Typing "%s" is read as %s', (text, figure) => {
   expect(typedFigure(text, 2, false)).toBe(figure);
 });
 
@@ -57,6 +57,6 @@ test.each([
   ['7,3333', 4, '7.3333'],
   ['1,250.50', 2, '1250.50'],
   ['1,2,3', 2, undefined],
-])('where decimals are written with a comma, "%s" with up to %d of them is %s', (text, places, figure) => {
+])('Where the decimal separator is a comma, "%s" with up to %d decimals is read as %s', (text, places, figure) => {
   expect(typedFigure(text, places, true)).toBe(figure);
 });

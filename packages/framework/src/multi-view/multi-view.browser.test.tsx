@@ -34,7 +34,7 @@ function multiViewPage() {
   return { multiView, log, user, draw, root, shown };
 }
 
-test('a view is shown with its payload before it hears of it, also when it was asked for before the page had any', async () => {
+test('A view appears with its data, even if it was requested before the page was drawn', async () => {
   const { multiView, log, draw, shown } = multiViewPage();
   const changes: string[] = [];
   const remove = multiView.onViewChange(({ args: [viewId] }) => changes.push(viewId));
@@ -62,7 +62,7 @@ test('a view is shown with its payload before it hears of it, also when it was a
   remove();
 });
 
-test('a view may stay unless it is forced; the latest request wins; an unknown view is an error', async () => {
+test('A view can refuse to close unless it is forced, and the latest request wins', async () => {
   const { multiView, user, draw, shown, root, log } = multiViewPage();
   draw();
   await multiView.setActiveView('list');
@@ -86,7 +86,7 @@ test('a view may stay unless it is forced; the latest request wins; an unknown v
   await expect.poll(() => log).toEqual(['list hidden', 'list unloaded true']);
 });
 
-test('of two places with one id the last one counts, until it goes; each keeps what it shows', async () => {
+test('If two places have the same id, new views open in the newer one until it is removed', async () => {
   const { multiView, draw, root, shown } = multiViewPage();
   draw();
   await multiView.setActiveView('list', false, true, 'lower');

@@ -9,7 +9,7 @@ import {
   WorkertasksNotificationFactory,
 } from './notices';
 
-test('a change of a person reaches the framework bus with its company, and a listener that fails concerns nobody else', async () => {
+test('A change to a person is announced with their company, and a failing listener is ignored', async () => {
   const fire = vi.fn(() => Promise.reject(new Error('Listener')));
   provide('VandrelQuon', { bus: { fire } });
   await inject(GlobalStateService).setState({ clients: [{ caid: '42' } as never] });
@@ -19,7 +19,7 @@ test('a change of a person reaches the framework bus with its company, and a lis
   expect(fire).toHaveBeenCalledExactlyOnceWith('legacy-partyItem-event-bus-messages', notice);
 });
 
-test('task notices reach those who listen, under either name of the service', () => {
+test('Task notifications reach their listeners under both names of the service', () => {
   const heard: unknown[] = [];
   inject(WorkertasksNotificationFactory)
     .workertasksItemObservable()
@@ -35,7 +35,7 @@ test('task notices reach those who listen, under either name of the service', ()
   ]);
 });
 
-test('commands reach their handlers; the buffer also delivers what was sent before', () => {
+test('Commands reach their handlers, and buffered handlers also receive earlier ones', () => {
   const bus = new CommandBus();
   const heard: string[] = [];
   const hear = (who: string) => (message: { data: any }) => void heard.push(`${who} ${message.data}`);

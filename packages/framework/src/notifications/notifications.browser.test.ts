@@ -23,7 +23,7 @@ test.each<[way: string, message: VandrelMessage, leave: () => unknown, value: un
   ['Enter', new DirtyPromptMessage(), () => userEvent.keyboard('{Enter}'), DirtyPromptMessage.STAY],
   ['Escape', new DirtyPromptMessage(), () => userEvent.keyboard('{Escape}'), DirtyPromptMessage.STAY],
   ['other words for the same question', ownWords, () => button('Leave without saving').click(), DirtyPromptMessage.LEAVE],
-])('by %s a message is answered', async (_way, message, leave, value) => {
+])('A message returns the right answer for %s', async (_way, message, leave, value) => {
   const notifications = inject(INotificationService);
   const isDirtyPrompt = message !== deletion;
   const answer = isDirtyPrompt ? notifications.displayDirtyMessage({ message }) : notifications.displaySingleMessage({ message });
@@ -32,7 +32,7 @@ test.each<[way: string, message: VandrelMessage, leave: () => unknown, value: un
   await expect(answer).resolves.toEqual({ value });
 });
 
-test('a notice without a cross stays until code closes it, with an answer', async () => {
+test('A message without a close button stays open until the code closes it', async () => {
   const message = new VandrelMessage(undefined, 'Saving …', 'INFORMATION');
   const notice = inject(INotificationService).displaySingleMessage({ message, options: { showClose: false } });
   await expect.element(page.getByRole('dialog', { name: 'Saving …' })).toBeVisible();
@@ -43,7 +43,7 @@ test('a notice without a cross stays until code closes it, with an answer', asyn
   await expect.poll(isOpen).toBe(false);
 });
 
-test('what nobody has asked for waits until nobody is typing, or until it has to be read', async () => {
+test('A message that the user didn’t ask for waits until they stop typing', async () => {
   const notifications = inject(INotificationService);
   const tell = (text: string) =>
     notifications.displaySingleMessage({ message: new VandrelMessage(undefined, text, 'INFORMATION'), options: { isUnasked: true } });
@@ -89,7 +89,7 @@ test('what nobody has asked for waits until nobody is typing, or until it has to
   await expect.poll(isOpen).toBe(false);
 });
 
-test('who has just chosen a file reads it at once: no key writes there', async () => {
+test('A message appears immediately if the focus is on a file field', async () => {
   document.body.insertAdjacentHTML('beforeend', '<input id="file" type="file">');
   document.getElementById('file')!.focus();
   const message = new VandrelMessage(undefined, 'Not removed', 'ERROR');
@@ -97,7 +97,7 @@ test('who has just chosen a file reads it at once: no key writes there', async (
   await expect.element(page.getByRole('dialog', { name: 'Not removed' })).toBeVisible();
 });
 
-test('markup of our own texts works, without what could run; what people wrote is shown as they wrote it', async () => {
+test('Messages allow safe HTML in the portal’s own texts, and show user input as plain text', async () => {
   const locale = inject(LocaleService);
   locale.addTranslationPath(async () => ({ gone: '<b id="own">{0}</b> is gone.<img src="x" onerror="document.title = `hacked`">' }));
   await locale.ready();

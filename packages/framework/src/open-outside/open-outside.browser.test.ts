@@ -7,13 +7,16 @@ function opening() {
   return { open, opened };
 }
 
-test.each(['javascript:alert(1)', 'data:text/html,x', 'mailto:a@b.example', 'file:///etc', ''])('refuses %s', async (address) => {
-  const { open } = opening();
-  await expect(openOutside(address)).rejects.toThrow('Only web addresses');
-  expect(open).not.toHaveBeenCalled();
-});
+test.each(['javascript:alert(1)', 'data:text/html,x', 'mailto:a@b.example', 'file:///etc', ''])(
+  'openOutside rejects the address "%s" and opens no window',
+  async (address) => {
+    const { open } = opening();
+    await expect(openOutside(address)).rejects.toThrow('Only web addresses');
+    expect(open).not.toHaveBeenCalled();
+  },
+);
 
-test('a window opens at the click, without a way back, also when its address comes later', async () => {
+test('A new window opens at the click, even if its URL is known only later', async () => {
   const { open, opened } = opening();
   const outcome = openOutside(Promise.resolve('https://partner.example/a'));
   expect(open).toHaveBeenCalledOnce();
@@ -28,7 +31,7 @@ test.each([
   ['https://partner.example/a.pdf', 'https://partner.example/a.pdf'],
   ['partner.example/a.pdf', 'https://partner.example/a.pdf'],
   ['/documents/a.pdf', `${location.origin}/documents/a.pdf`],
-])('a window whose address is known opens with it, so that the browser closes one that only brings a file: %s', async (address, whole) => {
+])('A new window opens directly with its URL if that is known: %s', async (address, whole) => {
   const { open, opened } = opening();
   expect(await openOutside(address)).toBe(opened);
   expect(open).toHaveBeenCalledExactlyOnceWith(whole, '_blank');
@@ -36,7 +39,7 @@ test.each([
   expect(opened.location.replace.mock.calls).toEqual([]);
 });
 
-test('a small window is named and comes to the front, and it cannot reach back either', async () => {
+test('A small window has a name, comes to the front and can’t access the portal', async () => {
   const { open, opened } = opening();
   await openOutside(Promise.resolve('https://partner.example/'), { name: 'Login', width: 500, height: 600 });
   const place = /^scrollbars=yes,width=[\d.]+,height=[\d.]+,top=[-\d.]+,left=[-\d.]+$/;
@@ -45,12 +48,12 @@ test('a small window is named and comes to the front, and it cannot reach back e
   expect(opened.focus.mock.calls).toHaveLength(1);
 });
 
-test('a blocked window is a failure', async () => {
+test('Rejects if the browser blocks the new window', async () => {
   vi.spyOn(window, 'open').mockReturnValue(null);
   await expect(openOutside('https://partner.example')).rejects.toMatchObject({ name: 'WindowBlockedError' });
 });
 
-test('on the phone the app opens it, in its own browser or in the phone’s', async () => {
+test('In the mobile app, a link opens in the app’s browser or in the phone’s', async () => {
   vi.stubGlobal('jspVars', { isPhoneGap: true });
   // On a phone, null doesn't mean that the window was blocked, because the phone's own browser never returns a window.
   const open = vi.spyOn(window, 'open').mockReturnValue(null);

@@ -20,7 +20,7 @@ function letters() {
   return { pages, asked, answer, shown: () => `${pages.rows.join('')}${pages.hasMore ? '…' : ''} ${pages.state}` };
 }
 
-test('pages come below one another, each once, however often it is asked for', async () => {
+test('Each page is loaded once and added below the earlier ones', async () => {
   const { pages, asked, answer, shown } = letters();
   const seen: string[] = [];
   for (let time = 0; time < 4; time += 1) {
@@ -37,7 +37,7 @@ test('pages come below one another, each once, however often it is asked for', a
   ]);
 });
 
-test('after several searches the rows are there again, and go on with their next page', async () => {
+test('Clearing a search restores the loaded rows, and the next page continues from there', async () => {
   const { pages, asked, answer, shown } = letters();
   void pages.more();
   await answer();
@@ -60,7 +60,7 @@ test('after several searches the rows are there again, and go on with their next
   expect(asked.at(-1)).toEqual({ page: 1, skip: 2, search: '' });
 });
 
-test('what has failed comes at the next try, also after its screen has been away', async () => {
+test('A failed page loads at the next attempt, even after its screen was closed', async () => {
   const { pages, answer, shown } = letters();
   void pages.find('x');
   await answer();
@@ -74,7 +74,7 @@ test('what has failed comes at the next try, also after its screen has been away
   expect(shown()).toBe('ab… loaded');
 });
 
-test('a service that promises more than it has is not asked for ever', async () => {
+test('Stops loading when a page is empty, even if the service reports more rows', async () => {
   const pages = new Pages<string>(async ({ skip }) => ({ rows: skip ? [] : ['a'], total: 9 }));
   await pages.more();
   await pages.more();

@@ -2,7 +2,7 @@ import { autorun, runInAction } from 'mobx';
 import { expect, test, vi } from 'vitest';
 import { PaginationService } from './paging';
 
-test('views follow the pages, and a turned page comes into view from its top', () => {
+test('Turning the page updates the view and scrolls to its top', () => {
   document.body.innerHTML = '<p id="top">Top</p><p style="margin-top: 3000px" id="foot">Foot</p>';
   const onPageChange = vi.fn();
   const events = new PaginationService<number>(2, { scrollTo: 'top', onPageChange });

@@ -3,7 +3,7 @@ import { PaginationService } from './paging';
 
 const upTo = (count: number) => Array.from({ length: count }, (_, index) => index + 1);
 
-test('pages are turned within the list, and only a turned page is reported', () => {
+test('The page number stays within the list, and only an actual change is reported', () => {
   const turned = vi.fn();
   const list = new PaginationService<number>(10, { onPageChange: turned });
   expect(list.page).toBe(1);
@@ -25,7 +25,7 @@ test('pages are turned within the list, and only a turned page is reported', () 
   ]);
 });
 
-test('a new list keeps the page as far as it reaches', () => {
+test('A new list keeps the current page if it has that many', () => {
   const list = new PaginationService<number>(10);
   const pageOf = (count: number, page?: number) => {
     list.setCollection(upTo(count), page);
@@ -38,7 +38,7 @@ test('a new list keeps the page as far as it reaches', () => {
   expect(list.items).toHaveLength(25);
 });
 
-test('a filter counts its own pages, from the first', () => {
+test('A filter returns to the first page, and has its own number of pages', () => {
   const list = new PaginationService<number>(10);
   list.setCollection(upTo(50), 5);
   list.setFilter((item) => item % 4 === 0);

@@ -36,7 +36,7 @@ async function panelPage() {
   return { ...drawn, panels, changes, log, user, remove, panel: () => document.querySelector('.qel-list-panel') };
 }
 
-test('the list panel comes and goes, tells of it, and gives the focus back', async () => {
+test('The list panel opens and closes, reports it, and returns the focus', async () => {
   const { panels, changes, panel, remove } = await panelPage();
   const opener = document.querySelector('button')!;
   opener.focus();
@@ -55,7 +55,7 @@ test('the list panel comes and goes, tells of it, and gives the focus back', asy
   remove();
 });
 
-test('a component panel is loaded with the state, and may refuse to give way to another or to a change of company', async () => {
+test('A hosted panel receives the state, and can refuse to close', async () => {
   const { panels, changes, log, user, globalState, remove } = await panelPage();
   await panels.openListPanel('tasks');
   const state = globalState.getState();
@@ -69,7 +69,7 @@ test('a component panel is loaded with the state, and may refuse to give way to 
   remove();
 });
 
-test('the navigation is always there where the page is wide, and a sheet elsewhere', async () => {
+test('The navigation is always open on a wide page, and opens on demand on a narrow one', async () => {
   const nav = new SideNav();
   const seen: boolean[] = [];
   const stop = autorun(() => seen.push(nav.isLockedOpen()));

@@ -6,7 +6,7 @@ import { stillHereCheck } from './place';
 
 const app = (id: string): ApplicationInfo => ({ id, name: id, launchType: 'PAGE_TEMPLATE' });
 
-test('nobody is led on who has left, or is about to; whoever stays after all is still there', async () => {
+test('A user who has left or is about to leave isn’t taken to the next screen', async () => {
   const states = inject(GlobalStateService);
   await states.setState({ app: app('HOME') });
   const isHere = stillHereCheck();

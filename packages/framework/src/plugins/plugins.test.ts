@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { namedError } from '../errors/errors';
 import { PluginManager } from './plugins';
 
-test('whatever becomes of one plugin, the others start, answer and hear of the sign-out', async () => {
+test('A failing plugin doesn’t affect the other plugins', async () => {
   const [warn, error] = (['warn', 'error'] as const).map((level) => vi.spyOn(console, level).mockImplementation(() => undefined));
   const plugins = new PluginManager();
   const fails = (reason: Error) => () => {
@@ -29,7 +29,7 @@ test('whatever becomes of one plugin, the others start, answer and hear of the s
   expect(forget).toHaveBeenCalledOnce();
 });
 
-test('an event that comes before the phone is ready waits for it; in a browser nobody waits', async () => {
+test('A plugin event waits until the phone is ready, but is rejected immediately in a browser', async () => {
   const take = vi.fn();
   const camera = { id: 'camera', init: () => undefined, events: { 'camera.take': take } };
   await expect(new PluginManager().firePluginEvent('camera.take', {}, true)).rejects.toMatchObject({ code: 'NO_PLUGIN' });

@@ -7,7 +7,7 @@ beforeEach(() => void vi.useFakeTimers());
 
 const until = (answer: string) => answer === 'done';
 
-test('the next question leaves after the answer and a pause, which grows; the last answer is the outcome', async () => {
+test('Polling waits for each response and a growing delay, and returns the last response', async () => {
   const asked: number[] = [];
   const start = Date.now();
   const answers = ['running', 'running', 'running', 'done'].values();
@@ -21,7 +21,7 @@ test('the next question leaves after the answer and a pause, which grows; the la
   expect(asked).toEqual([0, 150, 500, 850]);
 });
 
-test('it ends quietly with its screen, whether a question is out or the next one is to come, and after too long a time', async () => {
+test('Polling ends quietly when the user leaves the screen, and times out after its limit', async () => {
   const ask = vi.fn(async () => 'running');
   const screen = new AbortController();
   const left = expect(poll(ask, { until, signal: screen.signal })).rejects.toMatchObject({ severity: IGNORE });
@@ -37,7 +37,7 @@ test('it ends quietly with its screen, whether a question is out or the next one
   await late;
 });
 
-test('a line that breaks off for a while doesn’t end it; one that stays away does, and so does a refusal', async () => {
+test('Polling survives a short loss of connection, but ends after a long one or a refusal', async () => {
   const lost = new TypeError('Failed to fetch');
   const ask = vi
     .fn(async () => 'done')
@@ -54,7 +54,7 @@ test('a line that breaks off for a while doesn’t end it; one that stays away d
   await expect(poll(ask.mockRejectedValueOnce(refusal), { until })).rejects.toBe(refusal);
 });
 
-test('a device that has slept for twenty minutes asks on, also while it finds no network yet', async () => {
+test('Polling continues after the device has slept, even if the network isn’t back yet', async () => {
   const ask = vi
     .fn(async () => 'done')
     .mockResolvedValueOnce('running')

@@ -5,7 +5,7 @@ import { UserPreferencesService } from './preferences';
 
 const answer = (data: Record<string, unknown>) => async () => ({ status: 200, data, metadata: {} });
 
-test('the stored preference comes first, else the default; what is set counts from then on, whatever the server makes of it', async () => {
+test('A stored preference overrides the default, and a new value applies even if it can’t be saved', async () => {
   const written: unknown[] = [];
   const write = vi.fn(async (_key: unknown, { value }: any) => {
     if (value === 'dark') await delay(5);
@@ -30,7 +30,7 @@ test('the stored preference comes first, else the default; what is set counts fr
 test.each([
   ['as attributes', { ns: 'Preferences', attrs: [{ name: 'list', value: { accountId: 7, order: null } }] }],
   ['in an envelope', { content: { list: { accountId: 7, order: null } } }],
-])('preferences are read %s, each as it was stored', async (_, data) => {
+])('Reads preferences that arrive %s', async (_, data) => {
   expect(await new UserPreferencesService(answer(data)).read('list')).toEqual({ accountId: 7, order: null });
 });
 
@@ -39,7 +39,7 @@ const page = { status: 200, data: '<h1>Sign in</h1>' as never, metadata: {} };
 test.each([
   ['that failed', () => Promise.reject(new Error('Offline'))],
   ['that brought a page', async () => page],
-])('after a read %s the usual ones never take the place of the user’s own', async (_what, first) => {
+])('After a read %s, defaults never overwrite the user’s own preferences', async (_what, first) => {
   const server = { reports: { format: 'CSV' }, language: 'es' };
   const read = vi.fn(answer(server)).mockImplementationOnce(first);
   const write = vi.fn(answer({}));
@@ -53,7 +53,7 @@ test.each([
   expect(write).toHaveBeenCalledOnce();
 });
 
-test('what is saved of a record leaves alone what another window has changed in it, and changes nothing when it cannot be written', async () => {
+test('Saving a part of a preference keeps what another window has changed in it', async () => {
   const server: Record<string, unknown> = { list: { size: 20, order: 'name' } };
   const write = vi.fn(async ({ key }: any, { value }: any) => {
     server[key] = value;

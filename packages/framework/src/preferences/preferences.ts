@@ -1,5 +1,5 @@
 import { BehaviorSubject, defer, isObservable, type Observable, of, switchMap, take } from 'rxjs';
-import { recordIn } from '../contracts/contracts';
+import { asRecord } from '../contracts/contracts';
 import { dataOperationFactory } from '../data-operations/data-operations';
 import { DataError, PortalError } from '../errors/errors';
 import { oneByOne } from '../queue/queue';
@@ -20,8 +20,8 @@ async function answerOf<T>(asked: Promise<{ data: T }>): Promise<T> {
 
 /** Returns the stored settings. The server sends them in two different forms. */
 async function storedIn(asked: Promise<{ data: unknown }>): Promise<Stored> {
-  const all = recordIn(await answerOf(asked)) ?? {};
-  return recordIn(all['content']) ?? all;
+  const all = asRecord(await answerOf(asked)) ?? {};
+  return asRecord(all['content']) ?? all;
 }
 
 /**

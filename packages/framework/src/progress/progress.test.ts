@@ -3,7 +3,7 @@ import { autorun } from 'mobx';
 import { expect, test, vi } from 'vitest';
 import { ProgressService } from './progress';
 
-test('an activity lasts until all who share its id are done, and displays follow it', async () => {
+test('An activity lasts until all work with its id is done', async () => {
   const { loading } = new ProgressService();
   const shown: boolean[] = [];
   const stop = autorun(() => shown.push(loading.isActive('pay')));

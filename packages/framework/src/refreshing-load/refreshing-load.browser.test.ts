@@ -4,7 +4,7 @@ import { RefreshingLoad } from './refreshing-load';
 
 const minute = 60_000;
 
-test('what is shown comes anew by itself; a refresh that fails says nothing for a while, another try does', async () => {
+test('Data refreshes by itself, and a failed refresh shows no error for a while', async () => {
   vi.useFakeTimers();
   let answer: () => string = () => 'nobody';
   const fresh = new RefreshingLoad(async (company: string) => `${company}: ${answer()}`, minute);
@@ -40,7 +40,7 @@ test('what is shown comes anew by itself; a refresh that fails says nothing for 
   expect(fresh.load.value).toBe('B2: Marisol');
 });
 
-test('what somebody may not see any more goes with the next refresh', async () => {
+test('Data disappears at the next refresh if the user has lost access to it', async () => {
   vi.useFakeTimers();
   let status = 200;
   const ask = async () => {

@@ -28,7 +28,7 @@ const sent = () => {
   return { url: url.replace(ours, ''), method, body: body && JSON.parse(String(body)), headers: headers as Headers };
 };
 
-test('an address is filled in, and what may be missing leaves no trace', async () => {
+test('Fills in the URL of a call, and leaves out missing optional parameters', async () => {
   const service = restService('pay.url', rows);
   await service.payees({ payPeriodId: 'a/b', clientId: 7 });
   expect(sent()).toMatchObject({ url: '/deployed/payees/a%2Fb?clients=ca:7&sort=name:asc', method: 'GET' });
@@ -47,7 +47,7 @@ test('an address is filled in, and what may be missing leaves no trace', async (
   });
 });
 
-test('the registry’s entry stands before an address, or takes the place of its beginning', async () => {
+test('The registry entry is put before a URL, or replaces its beginning', async () => {
   const urlWith = async (entry: Parameters<typeof restService>[0]) => {
     await restService(entry, rows).notes();
     return sent().url;
@@ -56,7 +56,7 @@ test('the registry’s entry stands before an address, or takes the place of its
   expect(await urlWith(['other.url', `${ours}/pay-rem`])).toBe('/pay-rem/notes');
 });
 
-test('a service with two entries chooses at each call', async () => {
+test('A service with two registry entries chooses one for each call', async () => {
   let isNew = false;
   const service = restService(() => (isNew ? `${ours}/new` : `${ours}/old`), rows);
   await service.notes();
@@ -67,7 +67,7 @@ test('a service with two entries chooses at each call', async () => {
   expect(sent()).toMatchObject({ url: '/new/clients/7/token', method: 'HEAD' });
 });
 
-test('a service has headers of its own, and says what its answers and refusals mean', async () => {
+test('A service can add its own headers, and convert responses and errors', async () => {
   const service = restService('pay.url', rows, {
     headers: () => ({ 'Accept-Language': 'es', 'x-kind': 'service' }),
     read: ({ data }) => {
@@ -84,7 +84,7 @@ test('a service has headers of its own, and says what its answers and refusals m
   await expect(service.notes()).rejects.toMatchObject({ name: 'ValidationError' });
 });
 
-test('a service that refuses with a good status is looked at before its answer is read', async () => {
+test('A refusal with a success status is detected before the response is read', async () => {
   const check = ({ data }: OperationResponse) => {
     if (data.isRefused) throw new ValidationError('Not today.');
   };
@@ -93,7 +93,7 @@ test('a service that refuses with a good status is looked at before its answer i
   await expect(service.notes()).rejects.toThrow('Not today.');
 });
 
-test('only a single record may have been deleted: a company, a person and their lists are not', async () => {
+test('After a 404 response, a single record may have been deleted, but not a company or a list', async () => {
   const service = restService('pay.url', {
     goal: get<object>()('/company/:caid/goals/:goalId'),
     notesOfGoal: get<object[]>()('/company/:caid/goals/:id/notes'),
@@ -107,7 +107,7 @@ test('only a single record may have been deleted: a company, a person and their 
   expect(failures.map(mayBeDeleted)).toEqual([true, true, false, false]);
 });
 
-test('what is no answer for the service is not kept as one', async () => {
+test('An invalid response isn’t cached', async () => {
   const service = restService('pay.url', { notes: listed(get<string>()('/notes', { cache: true })) });
   fetch.mockResolvedValueOnce(new Response('<h1>Sign in</h1>'));
   await expect(service.notes()).rejects.toThrow();
@@ -115,7 +115,7 @@ test('what is no answer for the service is not kept as one', async () => {
   expect([await service.notes(), await service.notes()]).toEqual([['Marisol'], ['Marisol']]);
 });
 
-test('what goes by texts is not mistaken for something else that has the same number', async () => {
+test('An id that arrived as text isn’t confused with a number of the same value', async () => {
   const write = { save: post<unknown, unknown>()('/save') };
   const service = restService('pay.url', { payees: record(get<object>()('/payees')), ...write }, asStrings(/^(id|pk)$/));
   fetch.mockResolvedValueOnce(Response.json({ holds: [{ id: 3 }], payees: [{ pk: '3' }] }));
@@ -124,7 +124,7 @@ test('what goes by texts is not mistaken for something else that has the same nu
   expect(sent().body).toEqual({ pks: ['3'], workerPKs: ['3'], holdId: 3 });
 });
 
-test('an id that came as a number goes back as one; what users have written stays a text', async () => {
+test('An id that arrived as a number is sent back as a number, and user input stays text', async () => {
   const write = { save: post<unknown, unknown>()('/save'), operate: remoteOperation<unknown, unknown>()('/do/json/payeeRemote/save') };
   const service = restService('pay.url', { payees: listed(get<object>()('/payees')), ...write }, asStrings(/^id$|I[dD]s?$|Key$|Code$/));
   const payee = { id: 7, jobCode: 12, employeeId: '1001', place: { entityKey: 8, name: '7' }, teamIds: [9] };

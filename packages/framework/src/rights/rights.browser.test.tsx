@@ -21,7 +21,7 @@ const bakery = new ClientSelectionItem({
   securityRoles: [],
 });
 
-test('rights are closed until they are known; views follow, and after a failure they are asked for again', async () => {
+test('Access is denied until the rights have loaded, and a failed load is retried', async () => {
   const service = inject(ClientEntitlementsService);
   service.source = vi.fn();
   service.setEntitlementsFailed(new Error('No answer'));
@@ -49,7 +49,7 @@ test.each([
   [{ visible: true, masked: true, partialMask: true }, ['Bank ••••••••5184, 100%', '•••• 5184', '•••-••-6789']],
   [{ visible: true, masked: true }, ['Bank ••••••, 100%', '••••••', '••••••']],
   [{ visible: false }, ['Bank ••••••, 100%', '••••••', '••••••']],
-])('of the numbers in a text, the right %j shows %j', async (right, shown) => {
+])('With the right %j, the numbers in a text are shown as %j', async (right, shown) => {
   inject(ClientEntitlementsService).setComponentPermissions({ A1: { components: { V1_BANK: right } } });
   const { bank } = await rightsOf('A1', { bank: 'V1_BANK' });
   expect(['Bank 700012345184, 100%', '•••• 5184', '123-45-6789'].map((text) => maskNumbers(text, bank))).toEqual(shown);

@@ -135,7 +135,7 @@ type AnyGuards = Readonly<Record<string, Guard<any, any, string> | undefined>>;
 function seen(rights: Rights<string>, guards: AnyGuards, answer: unknown): unknown {
   if (Array.isArray(answer)) {
     const all = answer.map((one) => seen(rights, guards, one));
-    return all.every((one, at) => one === answer[at]) ? answer : all;
+    return all.every((one, index) => one === answer[index]) ? answer : all;
   }
   if (!isPlainObject(answer)) return answer;
   let record = answer;

@@ -40,20 +40,20 @@ test.each([
   ['masked', { visible: true, masked: true }, null, '••••••'],
   ['masked in part', { visible: true, masked: true, partialMask: true }, null, '••••5678'],
   ['open', open, 52000, '12345678'],
-])('where the right is %s, the page gets no more, and the service all of it back', async (_, right, salary, number) => {
+])('If the right is %s, the page gets only what the user may see, and a save keeps the rest', async (_, right, salary, number) => {
   const { person, save } = await read(right, right);
   expect(JSON.parse(JSON.stringify(person))).toMatchObject({ salary, accounts: [{ number }, {}] });
   expect(await save({ person: { ...person, name: 'Ruiz Vega' } })).toEqual({ person: { ...sent, name: 'Ruiz Vega' } });
   expect(await save(pickWithHidden(person, ['salary']))).toEqual({ salary: 52000 });
 });
 
-test('a guard that looks for more than a masked right hides as well', async () => {
+test('A custom rule can hide more than a masked right does', async () => {
   await read(open, open);
   const rights = await rightsOf('A1', { pay: 'PAY' });
   expect(asSeen(rights, { salary: (salary: number, { pay }) => (pay.isEnabled ? salary : null) }, sent)).toMatchObject({ salary: null });
 });
 
-test('what somebody enters in place of a hidden value is sent; accounts that look alike aren’t taken for the same', async () => {
+test('A value that the user enters in place of a hidden one is saved, in the right account', async () => {
   const { person, save } = await read({ visible: false }, { visible: false });
   const [first, second] = person.accounts;
   expect([hasSame('number', first!, { ...first! }), hasSame('number', first!, second!)]).toEqual([true, false]);

@@ -7,7 +7,7 @@ test.each([
   ['main:', { target: 'main', component: null }],
   ['main:a:null', { target: 'main', component: 'a', context: null }],
   ['a%3Ab:c%26d', { target: 'a:b', component: 'c&d' }],
-])('the route %s', (text, route) => {
+])('Parses and formats the route %s', (text, route) => {
   expect(parseRoute(text)).toEqual(route);
   expect(formatRoute(route)).toBe(text);
 });
@@ -21,6 +21,6 @@ test.each([
   ['#?route=list', false],
   ['#?route=main:list:{', false],
   ['#?route=%25:list', false],
-])('whether the hash "%s" can be followed: %s', (hash, expected) => {
+])('The router accepts the URL hash "%s": %s', (hash, expected) => {
   expect(isValidHash(hash)).toBe(expected);
 });

@@ -25,7 +25,7 @@ function importing(save: (rows: readonly Hours[]) => Promise<ReadonlyMap<Hours, 
 const offline = () => new RemoteOperationError('Offline', { cause: { status: 0 } });
 const refused = () => new RemoteOperationError('Locked', { cause: { status: 423 } });
 
-test('rows are corrected in view of one another; what is saved stays, and only the rest is sent again', async () => {
+test('Corrected rows are checked against each other, and saved rows aren’t sent again', async () => {
   const sent: string[] = [];
   const answers: (() => Map<Hours, RowFault[]>)[] = [];
   const hours = importing(async ([row]) => {
@@ -70,7 +70,7 @@ test('rows are corrected in view of one another; what is saved stays, and only t
   expect(sent).toEqual(['Ana 8', 'Ben 40', 'Ben 40', 'Ben 40', 'Cara 6', 'Ben 30']);
 });
 
-test('of a file that the service keeps, one request saves everything, also where nothing is wrong in it', async () => {
+test('A file that the service stores is saved with one request, even if it has no errors', async () => {
   for (const faulty of [[], rows]) {
     const save = vi.fn(async (_rows: readonly Hours[]) => new Map());
     const hours = new RowImport<Hours>({ key: ({ id }) => id, read: async () => faulty, check: () => [], save, size: 'file' });
@@ -84,7 +84,7 @@ test('of a file that the service keeps, one request saves everything, also where
   }
 });
 
-test('a file that cannot be read is tried again; one that nobody waits for any more changes nothing', async () => {
+test('A file that can’t be read can be retried, and a late result for a replaced file is ignored', async () => {
   const late = promiseWithResolvers<Hours[]>();
   const read = vi
     .fn<() => Promise<Hours[]>>()

@@ -12,7 +12,7 @@ const handbook = new Blob(['Wash your hands'], { type: 'text/plain' });
 test.each([
   ['its own name', handbook, 'Café & rules.txt'],
   ['the name that the service gives it', new File([handbook], 'Handbook 3.txt'), 'Handbook 3.txt'],
-])('in a browser a file is saved under %s', async (_which, contents, expected) => {
+])('The browser saves a file under %s', async (_which, contents, expected) => {
   const saved = new Promise<HTMLAnchorElement>((resolve) => {
     vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function click(this: HTMLAnchorElement) {
       resolve(this);
@@ -36,7 +36,7 @@ function phone(id: string, event: string, answer: object | string) {
   return fired;
 }
 
-test('on a phone a file opens, or its user is told where it has been put; one of a service is fetched by the phone itself', async () => {
+test('On a phone, a saved file opens, or the user is told where it was saved', async () => {
   const opened = phone('file-opener', 'fileOpener.base64Open', { result: { downloadedPath: '/Documents/rules.txt' } });
   await saveFile('a/rules: new?.txt', handbook);
   expect(opened.mock.lastCall).toMatchObject([{ name: 'a-rules- new-.txt', type: 'text/plain' }]);
@@ -55,7 +55,7 @@ test('on a phone a file opens, or its user is told where it has been put; one of
   expect(page.getByText('read.txt').query()).toBeNull();
 });
 
-test('a phone that is refused since the session has ended leaves the file to the page, which asks for a sign-in', async () => {
+test('If the phone can’t download a file because the session has ended, the page downloads it', async () => {
   phone('file-handler', 'file-handler.openFromUrl', { errorCode: 'ERROR_HTTP_401' });
   const opened = phone('file-opener', 'fileOpener.base64Open', {});
   await saveFrom('rules.txt', '/handbook', async () => handbook);
@@ -65,7 +65,7 @@ test('a phone that is refused since the session has ended leaves the file to the
 test.each([
   ['ERROR_INSUFFICIENT_SPACE', 'There is no room for it on your phone. Delete something, and try again.'],
   ['ERROR_HTTP_500', 'Check your connection, and try again.'],
-])('what the phone refuses with %s is said in words', async (code, words) => {
+])('Explains in plain words why the phone couldn’t save a file: %s', async (code, words) => {
   phone('file-opener', 'fileOpener.base64Open', code);
   phone('file-handler', 'file-handler.openFromUrl', { errorCode: code });
   for (const save of [() => saveFile('rules.txt', handbook), () => saveFrom('rules.txt', '/handbook', async () => handbook)]) {

@@ -26,24 +26,24 @@ test.each([
   ['an objection', objection('No more than {0} of {1}', 3, 'them'), ['No more than 3 of them']],
   ['a failure without words', new RemoteOperationError('Bad gateway'), unexplained],
   ['a refusal without words', new ValidationError('', about()), unexplained],
-])('%s is shown in its area', async (_kind, error, texts) => {
+])('The message area shows %s', async (_kind, error, texts) => {
   await drawArea();
   inject(ServerMessageService).createDefaultHandler('header')(error);
   await expect.poll(shown).toEqual(texts);
 });
 
-test('any other error goes on to whoever can handle it', async () => {
+test('The default handler throws any other error again', async () => {
   const error = new RestOperationError('Not found');
   expect(() => inject(ServerMessageService).createDefaultHandler('header')(error)).toThrow(error);
 });
 
-test('nobody is told to try again what isn’t there', async () => {
+test('A 404 error says that the record may have been deleted, and offers no retry', async () => {
   await drawArea();
   inject(ServerMessageService).showFailure('header', new RestOperationError('Not found', { causedBy: { status: 404 } } as never));
   await expect.element(page.getByText('It may have been deleted')).toBeVisible();
 });
 
-test('an area that is not there is normal: it has no handlers, and shows what came meanwhile', async () => {
+test('Messages for an area that isn’t drawn yet appear when it is drawn', async () => {
   const service = inject(ServerMessageService);
   expect(service.getRegisteredMessageHandler('header')).toBeUndefined();
   expect(service.getRegisteredClearMessagesHandler('header')).toBeUndefined();
@@ -55,7 +55,7 @@ test('an area that is not there is normal: it has no handlers, and shows what ca
   await expect.poll(shown).toEqual([]);
 });
 
-test('a new group takes the place of the last, and each message can be put away', async () => {
+test('New messages replace the previous ones, and the user can dismiss each of them', async () => {
   await drawArea();
   const show = inject(ServerMessageService).getRegisteredMessageHandler('header')!;
   show({ messages: [new VandrelMessage('1', 'Old', 'WARNING')] });
@@ -65,7 +65,7 @@ test('a new group takes the place of the last, and each message can be put away'
   expect(shown()).toEqual(['One failed']);
 });
 
-test('a refusal comes into view, wherever the button was that asked for it', async () => {
+test('An error message scrolls into view', async () => {
   await drawArea();
   const form = document.body.appendChild(document.createElement('p'));
   form.style.height = '3000px';

@@ -19,7 +19,7 @@ export const isFigure = (cell: SpreadsheetCell | undefined) => typeof cell === '
 
 /** Returns the widths of the columns, as numbers of characters. */
 export const widthsOf = ({ columns, rows }: SpreadsheetTable): number[] =>
-  columns.map((title, at) => Math.min(40, Math.max(title.length, ...rows.map((row) => textOf(row[at]!).length))) + 2);
+  columns.map((title, index) => Math.min(40, Math.max(title.length, ...rows.map((row) => textOf(row[index]!).length))) + 2);
 
 /** Returns all cells, for file formats without any layout. */
 export const cellsOf = ({ head = [], columns, rows }: SpreadsheetTable): (readonly SpreadsheetCell[])[] => [
@@ -57,13 +57,13 @@ export function xlsx(table: SpreadsheetTable): Uint8Array<ArrayBuffer> {
   };
   const line = (row: readonly SpreadsheetCell[], at: number) =>
     `<row>${row.map((value, column) => cell(value, cellName(at, column))).join('')}</row>`;
-  const columns = widthsOf(table).map((width, at) => {
-    const style = table.textColumns?.includes(table.columns[at]!) ? ` style="${asText}"` : '';
-    return `<col min="${at + 1}" max="${at + 1}" width="${width}" customWidth="1"${style}/>`;
+  const columns = widthsOf(table).map((width, index) => {
+    const style = table.textColumns?.includes(table.columns[index]!) ? ` style="${asText}"` : '';
+    return `<col min="${index + 1}" max="${index + 1}" width="${width}" customWidth="1"${style}/>`;
   });
   const related = (...targets: [type: string, target: string][]) =>
     `<Relationships xmlns="${schemas}/package/2006/relationships">${targets
-      .map(([type, target], at) => `<Relationship Id="rId${at + 1}" Type="${relationships}/${type}" Target="${target}"/>`)
+      .map(([type, target], index) => `<Relationship Id="rId${index + 1}" Type="${relationships}/${type}" Target="${target}"/>`)
       .join('')}</Relationships>`;
   const part = (name: string, type: string) =>
     `<Override PartName="/xl/${name}.xml" ContentType="${types}-officedocument.spreadsheetml.${type}+xml"/>`;

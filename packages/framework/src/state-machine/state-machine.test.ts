@@ -38,7 +38,7 @@ function login() {
   return { machine, entered };
 }
 
-test('flags move it on, by the first transition that fits, also to the state itself', () => {
+test('Changed flags trigger the first matching transition', () => {
   const { machine, entered } = login();
   expect(machine.state).toBe('form');
   machine.update({ asked: true });

@@ -17,7 +17,7 @@ import { inject, provide } from '../injector/injector';
 import { QelField } from '../kit/field';
 import { QelForm } from '../kit/form';
 import { QelSteps, StepFoot, type StepFootProps } from '../kit/steps';
-import { QelTrail } from '../kit/trail';
+import { QelBackLink } from '../kit/trail';
 import { addManifests, findScreen, type LazyScreen, lazyScreen } from '../manifests/manifests';
 import { PlaceContext, placeOf } from '../place/place';
 import { RuntimeConfigService } from '../runtime-config/runtime-config';
@@ -69,9 +69,9 @@ function applications({ foot = {}, isStaff = false, kind = 'page', ...options }:
   let steps!: Steps<Id>;
   const Wizard = () => {
     steps = useController(create);
-    return <QelSteps steps={steps} header={<QelTrail />} />;
+    return <QelSteps steps={steps} header={<QelBackLink />} />;
   };
-  addManifests({ applications: { REVIEWS: { kind, load: async () => Wizard }, PERSON: lazyScreen(async () => QelTrail) } });
+  addManifests({ applications: { REVIEWS: { kind, load: async () => Wizard }, PERSON: lazyScreen(async () => QelBackLink) } });
   const host = document.body.appendChild(document.createElement('div'));
   let root: Root | undefined;
   onTestFinished(() => root?.unmount());
@@ -108,7 +108,7 @@ const proceed = button('Continue');
 const note = screen.getByLabelText('Note');
 const arrival = () => new Promise((resolve) => addEventListener('hashchange', resolve, { once: true }));
 
-test('a double click does the work once and leads one step on; what fails shows, and the step stays', async () => {
+test('Double-clicking Next does the work only once, and an error keeps the user on the step', async () => {
   const work = vi.fn(async () => 'saved');
   const receive = vi.fn();
   const { steps } = await wizard({ foot: { work, onDone: receive } });
@@ -130,7 +130,7 @@ test('a double click does the work once and leads one step on; what fails shows,
   expect(receive.mock.calls).toEqual([['saved']]);
 });
 
-test('Enter in a field leads on, too', async () => {
+test('Pressing Enter in a field opens the next step', async () => {
   const work = vi.fn(async () => undefined);
   await wizard({ isDirty: () => true, foot: { work } });
   await note.click();
@@ -139,7 +139,7 @@ test('Enter in a field leads on, too', async () => {
   expect(work).toHaveBeenCalledOnce();
 });
 
-test('who goes back and then stays finds the history as it was', async () => {
+test('The browser history is unchanged if the user goes back but then stays', async () => {
   const { steps, asked } = await wizard();
   await steps.next();
   await steps.next();
@@ -159,7 +159,7 @@ test('who goes back and then stays finds the history as it was', async () => {
   expect(asked).toHaveBeenCalledTimes(2);
 });
 
-test('a step of the history that can’t be entered any more is passed by going back once more', async () => {
+test('The browser’s Back button skips a step that can’t be opened any more', async () => {
   let isMissing = false;
   const row = (id: string) => ({ load: async () => () => <h2>{id}</h2> });
   const people = { ...row('people'), faults: () => isMissing };
@@ -214,7 +214,7 @@ test.each([
   await left;
 });
 
-test('who wants to leave while something is saved stays where that fails, and reads why', async () => {
+test('A user who tries to leave during a save stays if it fails, and sees the error', async () => {
   const saving = promiseWithResolvers();
   const { steps } = await wizard();
   const saved = steps.next(() => saving.promise);
@@ -226,7 +226,7 @@ test('who wants to leave while something is saved stays where that fails, and re
   await inject(FormManager).mayLeave();
 });
 
-test('the open application, pressed in the navigation, shows its first step, unless somebody stays with what they have entered', async () => {
+test('Clicking the open application in the navigation returns to its first step, unless the user stays', async () => {
   const { steps, asked } = await wizard();
   const press = (id: string) => inject(EventingService).announce('test', 'VANDREL_GLOBAL_LEFT_NAV_APP_CLICK', { app: { id } });
   await steps.next();
@@ -243,7 +243,7 @@ test('the open application, pressed in the navigation, shows its first step, unl
   await says('details');
 });
 
-test('steps that edit one record ask only when it is left; a side trip returns to its step', async () => {
+test('Steps that edit one record ask about unsaved changes only when the user leaves the record', async () => {
   const { steps, asked } = await wizard({ isDirty: () => true });
   await note.fill('x');
   await steps.show('questions');
@@ -262,7 +262,7 @@ test('steps that edit one record ask only when it is left; a side trip returns t
   expect(asked.mock.calls).toHaveLength(2);
 });
 
-test('an address in which something around it has changed is not followed, and one that names no step of it opens the first', async () => {
+test('A URL with an unknown step opens the first step, and unrelated changes of the URL are ignored', async () => {
   const { steps, asked } = await wizard();
   await steps.next();
   await note.fill('x');
@@ -277,7 +277,7 @@ test('an address in which something around it has changed is not followed, and o
   await shows('details');
 });
 
-test('a step that fails to open says so, and opens at the next try', async () => {
+test('A step that fails to open shows an error, and can be retried', async () => {
   const enter = vi.fn<NonNullable<StepsOptions<Id>['enter']>>((wished = 'details') => wished);
   const { steps } = await wizard({ enter });
   enter.mockRejectedValueOnce(new Error('Offline'));
@@ -292,7 +292,7 @@ test.each<[context: object | undefined, options: Partial<StepsOptions<Id>>, show
   [{ step: 'gone' }, { launch: ({ step }) => ({ step }) }, 'details'],
   [{ step: 'archive' }, { launch: ({ step }) => ({ step }) }, 'details'],
   [{ isNew: true }, { enter: (_, { context }) => (context.isNew ? 'questions' : 'details') }, 'questions'],
-])('an application that is opened with %o begins where that leads', async (context, options, step) => {
+])('An application that is opened with %o starts at the right step', async (context, options, step) => {
   const { open } = applications(options);
   await open('REVIEWS', context);
   await shows(step);
@@ -322,7 +322,7 @@ test.each<Stage>([{}, { kind: 'component' }, { isStaff: true }, { isStaff: true,
   },
 );
 
-test.each([false, true])('a wizard in a step of another one is left and found with it (staff: %s)', async (isStaff) => {
+test.each([false, true])('A wizard inside another wizard keeps its step when the user leaves and returns (staff: %s)', async (isStaff) => {
   let task!: Steps<'one' | 'two'>;
   const Task = () => {
     const view = (name: string) => ({ text: name, load: async () => () => <h3>{name}</h3> });

@@ -48,7 +48,7 @@ function Wizard({ create, children }: { create(): Steps<any>; children?: ReactNo
   return <QelSteps steps={steps}>{children}</QelSteps>;
 }
 
-test('nobody gets past a step that lacks something, and whoever wants to be further on is led there', async () => {
+test('The user can’t continue past an incomplete step, and a later step leads back to it', async () => {
   const lacks = { name: false as boolean | string, bank: 'Enter the account.' as boolean | string };
   const rows: Rows = { name: { faults: () => lacks.name }, bank: { faults: () => lacks.bank } };
   const steps = wizard(rows, { enter: (wished = 'review') => wished });
@@ -81,7 +81,7 @@ test('nobody gets past a step that lacks something, and whoever wants to be furt
   await expect.element(page.getByText('Enter a name.')).toBeVisible();
 });
 
-test('the way leads through the steps that belong to it this time', async () => {
+test('The wizard shows only the steps that currently apply', async () => {
   let isPaidByBank = true;
   const steps = wizard({ bank: { isPart: () => isPaidByBank } });
   drawInPlace(<Wizard create={() => steps} />);
@@ -114,7 +114,7 @@ function contact(options: Partial<EditFormOptions<Contact, unknown>>) {
   return { save, steps, ...drawInPlace(<Wizard create={() => steps} />) };
 }
 
-test('a form leads on only once it is saved, however often it is sent; a refused one stays', async () => {
+test('A form opens the next step only after it is saved, and stays open if the save fails', async () => {
   const { save, steps, asked } = contact({});
   save.mockRejectedValueOnce(new RestOperationError('No connection'));
   await phone.fill('555');
@@ -134,7 +134,7 @@ test('a form leads on only once it is saved, however often it is sent; a refused
   expect(asked.mock.calls).toEqual([]);
 });
 
-test('what others have made of a field stands beside it until it is sent again, however soon the service tells it', async () => {
+test('A colleague’s change is shown next to the field until the user saves again', async () => {
   const { save } = contact({ now: async () => ({ phone: '777' }) });
   await phone.fill('555');
   await proceed.click();
@@ -148,7 +148,7 @@ test.each([
   [true, '', 0],
   [true, '555', 1],
   [false, '', 1],
-])('of a form that is stored (%s) and in which "%s" is entered, %i are sent', async (isStored, typed, times) => {
+])('A form (already stored: %s) with "%s" entered is sent %i times', async (isStored, typed, times) => {
   const { save } = contact({ isStored });
   await phone.fill(typed);
   await proceed.click();
@@ -156,7 +156,7 @@ test.each([
   expect(save).toHaveBeenCalledTimes(times);
 });
 
-test('an answer that comes after somebody has left leads nobody anywhere', async () => {
+test('A response that arrives after the user has left doesn’t open another step', async () => {
   const answer = promiseWithResolvers();
   const { save, steps, root } = contact({});
   save.mockReturnValue(answer.promise);
@@ -174,7 +174,7 @@ test('an answer that comes after somebody has left leads nobody anywhere', async
   expect(shown()).toBe('contact');
 });
 
-test('what is typed into any other form is saved by the work of its step, unless it was typed meanwhile', async () => {
+test('Input in a custom form counts as saved after the step’s work, unless it was typed meanwhile', async () => {
   const answers = [promiseWithResolvers(), promiseWithResolvers()];
   const work = vi.fn(() => answers[1]!.promise).mockReturnValueOnce(answers[0]!.promise);
   const Step = () => {
@@ -200,7 +200,7 @@ test('what is typed into any other form is saved by the work of its step, unless
   expect(asked).toHaveBeenCalledOnce();
 });
 
-test('what comes of the work may lead elsewhere: to another step, or back to what the wizard stands in', async () => {
+test('After its work, a step can open another step or return to the surrounding wizard', async () => {
   const outer = new Steps<'list' | 'task'>({
     views: {
       list: { load: async () => () => <h2>list</h2> },
@@ -225,7 +225,7 @@ test('what comes of the work may lead elsewhere: to another step, or back to wha
   await shows('name');
 });
 
-test('in a drawer only what lies over it closes, and nobody is asked about the page beneath', async () => {
+test('In a drawer, the next step closes only the drawers above it, and doesn’t ask about those below', async () => {
   const steps = wizard();
   const { drawers, open, ask, forms, log } = await drawTestDrawers({
     screens: { wizard: lazyScreen(async () => () => <Wizard create={() => steps} />) },

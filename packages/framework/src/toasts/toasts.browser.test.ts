@@ -4,7 +4,7 @@ import { inject } from '../injector/injector';
 import { LocaleService } from '../locale/locale';
 import { ToastFactory } from './toasts';
 
-test('a toast shows the text of its key, or the text itself, also when another file of texts cannot be read', async () => {
+test('A toast shows a translated or plain text, even if other translations fail to load', async () => {
   const locale = inject(LocaleService);
   const toasts = inject(ToastFactory);
   const shown = () => [...document.querySelectorAll('#toastbox zrt-toast')].map((toast) => toast.textContent);
@@ -15,7 +15,7 @@ test('a toast shows the text of its key, or the text itself, also when another f
   await expect.poll(shown).toEqual(['Time card saved', 'Import <i>complete</i>']);
 });
 
-test('news that come when the user has left are kept from whoever is there now', async () => {
+test('A toast for a user who has signed out isn’t shown to the next user', async () => {
   const toasts = new ToastFactory();
   const news = toasts.showSimpleToast('Ann is working on the bakery, too');
   broadcast('VANDREL_USER_LEFT');
@@ -23,7 +23,7 @@ test('news that come when the user has left are kept from whoever is there now',
   expect(document.body.textContent).not.toContain('bakery');
 });
 
-test('what opens hides what was said before, and keeps what has come with it', async () => {
+test('Opening a screen hides earlier toasts, but keeps the latest one', async () => {
   const toasts = new ToastFactory();
   await toasts.showSimpleToast('Ann’s request is approved');
   const later = performance.now() + 2000;

@@ -15,7 +15,7 @@ afterEach(() => {
   for (const name of ['screen', 'app']) Tracker.static.unsetContext(name);
 });
 
-test('what is said beside a value of the context stands in the records, until there is another value', () => {
+test('Extra values of the context are tracked until the context changes', () => {
   Tracker.static.setContext('screen', 'Reports', { page: '/reports?token=secret', heap: true });
   Tracker.events.fire('Open');
   Tracker.static.setContext('screen', 'default');
@@ -23,7 +23,7 @@ test('what is said beside a value of the context stands in the records, until th
   expect(records.map(({ context }) => context)).toEqual([{ screen: 'Reports', page: '/reports?…' }, { screen: 'default' }]);
 });
 
-test('a mark or a timing that names its own times has them, and a measure goes by them', () => {
+test('Marks and timings can have their own start and end times', () => {
   const ended = Date.now();
   const begun = ended - 2000;
   Tracker.marks.set('loaded', { start: begun, stop: ended });
@@ -38,7 +38,7 @@ test('a mark or a timing that names its own times has them, and a measure goes b
   expect(Math.abs(report!['duration'] - 1500)).toBeLessThan(100);
 });
 
-test('a timing tells what was said at its start and at its end; counts by kind stay apart, and what has a text of its own is that', () => {
+test('A timing contains the data that was given at its start and its end', () => {
   Tracker.marks.start('report', { category: 'Payroll', label: 'begun' });
   const error = { toString: () => 'Taken' };
   Tracker.marks.stop('report', { label: 'ended', payees: { hourly: 19, salaried: 3 }, error });

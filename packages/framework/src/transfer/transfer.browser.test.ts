@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { dataLayer } from './transfer';
 
-test('the token of the page goes with requests to its own origin, and cookies stay away from others when told', async () => {
+test('The XSRF token is sent only to the page’s own origin', async () => {
   const cookie = vi.spyOn(document, 'cookie', 'get').mockReturnValue('lang=en; XSRF-TOKEN=a%3D1');
   const fetch = vi.spyOn(globalThis, 'fetch').mockImplementation(async () => Response.json({}));
   const other = 'https://other.example';

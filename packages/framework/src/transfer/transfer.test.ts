@@ -43,11 +43,11 @@ test.each<[string, DataDefinition, unknown, object]>([
   ['JSON text goes once', { method: 'PATCH' }, '[{"op":"add"}]', { method: 'PATCH', body: '[{"op":"add"}]' }],
   ['bytes go as they are', { method: 'PUT' }, new Uint8Array([97, 98]), { body: 'ab' }],
   ['a read has no body', {}, { hours: 8 }, { method: 'GET', body: '' }],
-])('%s', async (_, definition, body, expected) => {
+])('Sends the right method and body: %s', async (_, definition, body, expected) => {
   expect((await send(definition, body)).data).toMatchObject(expected);
 });
 
-test('content types: ours for JSON, the given one, and never ours for a form', async () => {
+test('Sets the JSON content type, unless the request has its own type or sends a form', async () => {
   const typeOf = async (body: unknown, headers = {}) => (await send({ method: 'POST', headers }, body)).data.headers['content-type'];
   const form = new FormData();
   form.append('file', new Blob(['x']), 'pay.csv');
@@ -63,24 +63,24 @@ test.each<[string, string[], string | undefined, unknown]>([
   ['a page in place of JSON', ['200', 'application/json', '<html>'], undefined, '<html>'],
   ['text that was asked for', ['200', 'application/json', '{}'], 'text', '{}'],
   ['bytes', ['200', 'application/pdf', 'ab'], 'arraybuffer', new Uint8Array([97, 98]).buffer],
-])('an answer of %s', async (_, answer, responseType, data) => {
+])('Reads a response of %s', async (_, answer, responseType, data) => {
   const response = await send({ path: path(...answer), responseType });
   expect(response.data).toEqual(data);
   expect(response.meta.headers['x-virus-id']).toBe('none');
 });
 
-test('a failure says in text what is wrong, also where a file was asked for', async () => {
+test('An error contains the service’s explanation, even if a file was requested', async () => {
   const failure = await send({ path: path(422, 'application/json', '{"code":"E1"}'), responseType: 'arraybuffer' }).catch((error) => error);
   expect(failure.response).toMatchObject({ status: 422, data: { code: 'E1' } });
 });
 
-test('no answer has the status 0, and says why', async () => {
+test('A request without a response has the status 0 and a reason', async () => {
   const request = (definition: DataDefinition) => xhr(dataLayer.createRequest(definition));
   expect(await request({ url: `${ours}/${path('never')}`, timeout: 20 })).toMatchObject({ status: 0, meta: { failure: 'timeout' } });
   expect(await request({ url: 'http://127.0.0.1:1' })).toMatchObject({ status: 0, meta: { failure: 'error' } });
 });
 
-test('nobody waits for ever on a line that has gone dead, but files take as long as they need', async () => {
+test('Requests time out, except for uploads and downloads of files', async () => {
   const { timeout } = AbortSignal;
   // Makes all timeouts a thousand times shorter, to keep the test fast.
   const limits = vi.spyOn(AbortSignal, 'timeout').mockImplementation((time) => timeout.call(AbortSignal, time / 1000));
@@ -92,7 +92,7 @@ test('nobody waits for ever on a line that has gone dead, but files take as long
   expect(limits).not.toHaveBeenCalled();
 });
 
-test('our headers go to our own hosts, fresh ones each time, unless a request does without', async () => {
+test('The portal’s headers are sent only to its own hosts, with a new id for each request', async () => {
   const headers = async (definition: DataDefinition) => (await send(definition)).data.headers;
   const first = await headers({});
   const second = await headers({ headers: { 'X-Requested-With': undefined, 'X-PLATFORM': 'kiosk' } });
@@ -103,7 +103,7 @@ test('our headers go to our own hosts, fresh ones each time, unless a request do
   expect(Object.keys(await headers({ url: foreign })).filter((name) => name.startsWith('x-'))).toEqual([]);
 });
 
-test('what goes to our hosts can be held and repeated, each time with fresh headers; other hosts are not concerned', async () => {
+test('Requests to the portal’s own hosts can be wrapped and repeated with new headers', async () => {
   const heard: string[] = [];
   const stop = wrapRequests(async (_request, send) => {
     for (let times = 0; times < 2; times += 1) heard.push((await send()).data.headers['x-vndl-txid']);

@@ -17,7 +17,7 @@ test.each<[what: string, picked: File[], present: File[], limits: UploadLimits, 
   ['all that is too many and too much', [one, two], [two], { maxTotalMb: 4.5, maxCount: 2 }, ['tooMany', 'tooMuch', 'tooMany', 'tooMuch']],
   ['nothing that just fits', [one, two], [two], { maxTotalMb: 5, maxCount: 3 }, []],
   ['nothing without limits', [program, large], [], {}, []],
-])('of what was picked, %s is refused', (_what, picked, present, limits, faults) => {
+])('Of the chosen files, %s is rejected', (_what, picked, present, limits, faults) => {
   expect([...checkFiles(picked, limits, present).values()].flat()).toEqual(faults);
 });
 
@@ -26,7 +26,7 @@ test.each([
   [424, { 'X-Virus-Scan': 'failed' }, 'notChecked'],
   [413, {}, 'tooLarge'],
   [500, {}, undefined],
-])('an answer %s with %j: %s', async (status, headers, fault) => {
+])('An upload response %s with the headers %j means: %s', async (status, headers, fault) => {
   vi.stubGlobal('fetch', async () => new Response('{}', { status, headers: headers }));
   const service = restService('none', { send: post<void, FormData>()('/files') });
   const error = await service.send({}, new FormData()).catch((reason) => reason);

@@ -3,7 +3,7 @@ import { GlobalStateService } from '../global-state/global-state';
 import { inject } from '../injector/injector';
 import { UserInfoHelper, UserInfoService } from './user';
 
-test('the user is asked for once, and again only after a failure', async () => {
+test('The user is loaded once, and again only after a failure', async () => {
   const data = { ns: 'UserInfo', attrs: [{ name: 'guid', value: 'G1' }] };
   const request = vi.fn(async () => ({ status: 200, data, metadata: {} })).mockRejectedValueOnce(new Error('Offline'));
   const users = new UserInfoService(request);
@@ -14,7 +14,7 @@ test('the user is asked for once, and again only after a failure', async () => {
   expect(request.mock.calls).toHaveLength(2);
 });
 
-test('odd records among the user’s companies and applications keep nobody out; without the user there is none', async () => {
+test('Invalid companies and applications are ignored, but a response without a user is an error', async () => {
   const attrs: unknown[] = [{ name: 'guid', value: 'G1' }, null];
   const request = vi.fn(async () => ({ status: 200, data: { ns: 'UserInfo', attrs }, metadata: {} }));
   const second = { displayId: '2', clientPlatforms: [{ platform: 'CA', applicationInfoInstances: [null] }], securityRoles: null };
@@ -50,7 +50,7 @@ async function userWith(members: object, applications: object[] = ids.map((id) =
 test.each([
   ['EMPLOYEE', [], ids],
   ['ADMIN', ['DASHBOARD_ADM', 'HLP_CTR_ADM'], ['DASHBOARD_EMP', 'TAHTML_EMP', 'HLP_CTR_ADM']],
-])('a service without modes shows %s what is theirs', async (accountType, admin, employee) => {
+])('Applications without a mode are assigned by the account type %s', async (accountType, admin, employee) => {
   const user = await userWith({ accountType });
   const helper = new UserInfoHelper(user);
   const open = (['admin', 'employee'] as const).map((mode) => Object.keys(helper.getApplicationsForClientsAndMode(user.clients, mode)));
@@ -58,7 +58,7 @@ test.each([
   expect(helper.clientHasProduct('1', 'TIME')).toBe(true);
 });
 
-test('what a client has is known to staff who have turned to it', async () => {
+test('Internal staff see a client’s products only after they have selected the client', async () => {
   const { clients: selectedClients } = await userWith({});
   const helper = new UserInfoHelper({ ...(await userWith({})), clients: [] });
   expect(helper.clientHasProduct('1', 'TIME')).toBe(false);
@@ -66,7 +66,7 @@ test('what a client has is known to staff who have turned to it', async () => {
   expect(helper.clientHasProduct('1', 'TIME')).toBe(true);
 });
 
-test('an application can be shown and opened by its id alone; what a service says of it counts', async () => {
+test('An application with only an id can be shown and opened, and values of the service are kept', async () => {
   const { applications } = await userWith({}, [
     { id: 'HRO_ADM' },
     { id: 'PAYROLL_HTML', name: 'Nómina', icon: 'taxes', launchType: 'SUBAPP' },

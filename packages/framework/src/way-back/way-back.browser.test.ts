@@ -18,7 +18,7 @@ const arrival = () => new Promise((resolve) => addEventListener('hashchange', re
 
 beforeEach(() => keepAppInAddress());
 
-test('a screen is found as it was left, by its trail and by the browser’s buttons; opened anew it begins anew', async () => {
+test('Returning to a screen restores its state, but opening it again starts fresh', async () => {
   await open('BOARD');
   keepScreenState('list', board, { page: 3, days: 7 });
   const seen: unknown[] = [];
@@ -60,7 +60,7 @@ test('a screen is found as it was left, by its trail and by the browser’s butt
   expect([seen.at(-1), keptScreenState('list', board), trailTo(board)]).toEqual([undefined, undefined, undefined]);
 });
 
-test('who has no room left in the browser can still go on', async () => {
+test('The user can still open another screen when the browser’s storage is full', async () => {
   await open('BOARD');
   const full = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
     throw new DOMException('Full', 'QuotaExceededError');
@@ -71,7 +71,7 @@ test('who has no room left in the browser can still go on', async () => {
   expect(inject(GlobalStateService).getState().app?.id).toBe('PERSON');
 });
 
-test('the way back from what was opened for one company leads to all that were chosen, and is called so without their texts', async () => {
+test('The link back from one company’s screen selects all earlier companies again', async () => {
   await inject(LocaleService).ready([async () => ({ 'people.title': 'Employees' })]);
   await open('PEOPLE', [company, other]);
   keepScreenState('list', { id: 'PEOPLE', company }, { search: 'ana' });
@@ -83,7 +83,7 @@ test('the way back from what was opened for one company leads to all that were c
   await expect.poll(() => keptScreenState('list', { id: 'PEOPLE', company })).toEqual({ search: 'ana' });
 });
 
-test('a list is found as it was left; the user’s own filters are waited for', async () => {
+test('Returning to a list restores its page, search and filters', async () => {
   await open('BOARD');
   const asked: unknown[] = [];
   const make = (place: Place): [List<any, any>, () => void] => {

@@ -2,7 +2,7 @@ import { delay } from 'es-toolkit';
 import { expect, test } from 'vitest';
 import { Workflow } from './workflow';
 
-test('steps wait for what they stand on, read its result, and run side by side otherwise', async () => {
+test('Steps wait for the steps that they depend on, and otherwise run in parallel', async () => {
   const log: string[] = [];
   const results = await new Workflow<[string]>('start', [
     { name: 'user', after: [], execute: async (name) => delay(0).then(() => name) },
@@ -14,7 +14,7 @@ test('steps wait for what they stand on, read its result, and run side by side o
   expect(log).toEqual(['switches', 'Hello Nora', 'done']);
 });
 
-test('one failure fails the whole and rolls back what had started, last first', async () => {
+test('A failed step fails the workflow and rolls back the started steps in reverse order', async () => {
   const log: string[] = [];
   const step = (name: string, execute: () => unknown) => ({
     name,

@@ -83,10 +83,10 @@ const layout = (id: string, name: string, measures: Record<string, string[]>): E
   shared: true,
   default_rows: 1,
   owner: '',
-  pay_components: Object.entries(measures).map(([pk, measuresOfOne], at) => ({
+  pay_components: Object.entries(measures).map(([pk, measuresOfOne], index) => ({
     pk,
     audience: null,
-    sequence: at,
+    sequence: index,
     sequence_collection: measuresOfOne.map((measure, sequence) => ({ measure, sequence })),
   })),
 });

@@ -4,7 +4,7 @@ import type {
   AgencyInfo,
   CheckWithholdingsRecord,
   DepositInstruction,
-  Figure,
+  NumberOrText,
   PayTypeGroup,
   WorkerRecord,
 } from '../../src/records/records';
@@ -36,9 +36,9 @@ export interface Payee {
   /** A second state in which they sometimes work. */
   readonly otherState?: string;
   /** The recurring figures on each of their checks, by pay component. */
-  recurring: Record<string, Figure>;
+  recurring: Record<string, NumberOrText>;
   /** What they still owe for deductions that their pay was too low for. */
-  readonly arrears?: Record<string, Figure>;
+  readonly arrears?: Record<string, NumberOrText>;
   /** The pay frequency for the taxes on payrolls outside the schedule, unless the user chooses another. */
   taxFrequency: string;
   /** The accounts for the net pay. Without any, the payee gets a paper check. */
@@ -58,7 +58,7 @@ export function listedName(payee: Payee): string {
 /** A driver of the bakery who pays child support. */
 const owesSupport = 'W1010';
 
-function recurringOf({ job, weid, pay }: Person, at: number): Record<string, Figure> {
+function recurringOf({ job, weid, pay }: Person, at: number): Record<string, NumberOrText> {
   if (pay.type === 'contractor') return {};
   return {
     ...(at % 2 === 0 && { [medicalPlanId]: 46.15 }),
@@ -186,7 +186,7 @@ const haveVendors = ['A10071', 'A10140'];
 
 /** Returns the payees of all payrolls before the sample data begins, as they were at that time. */
 export const formerPayeesOf = (company: Company, chargeList: ChargeList): Payee[] => [
-  ...company.initialPeople().map((person, at) => worker(person, at, company, chargeList, () => zero, chargeList.firstStateOf)),
+  ...company.initialPeople().map((person, index) => worker(person, index, company, chargeList, () => zero, chargeList.firstStateOf)),
   ...vendorsOf(company),
 ];
 const vendorsOf = ({ caid }: Company) => (haveVendors.includes(caid) ? vendors.map(vendor) : []);
@@ -208,7 +208,8 @@ export function payeeReader(company: Company, chargeList: ChargeList, collected:
       if (!all.has(payee.pk)) all.set(payee.pk, Object.assign(payee, { position: all.size }));
       return all.get(payee.pk)!;
     });
-  const payeesAmong = (people: readonly Person[]) => known(people.map((person, at) => worker(person, at, company, chargeList, collected)));
+  const payeesAmong = (people: readonly Person[]) =>
+    known(people.map((person, index) => worker(person, index, company, chargeList, collected)));
   const vendorsPaid = vendorsOf(company);
   const court = vendorsPaid.length > 0 ? [vendor(['County Court', 'Garnishment'], vendorsPaid.length)] : [];
   let of: Pick<Company, 'people' | 'inactivePeople'> | undefined;

@@ -1,7 +1,7 @@
 import { type Routes, refuse } from '@vandrel/sandbox/area';
 import type { PayeeRecord, PayStandardRequest, PayTypeGroup } from '../../src/records/records';
 import { isRegular } from '../calculate';
-import { checkKindOf, line, offeredCheckId } from '../checks';
+import { line, offeredCheckId, validCheckKind } from '../checks';
 import { payComponent } from '../companies/catalogue';
 import type { Payee } from '../companies/payees';
 import { hasRate } from '../health';
@@ -15,7 +15,7 @@ export const automaticCheckRoutes: Routes<'payroll'> = {
   /** Prepares new checks. They aren't stored until the user saves them. */
   'POST /payroll-rem/checks/:payPeriodId/addChecks': changingPayPeriod((payPeriod, asked) => {
     const { newFirstRegularCheckWorkerIds = [], additionalRegularCheckWorkerIds = [], templateId } = asked.body;
-    const kind = checkKindOf(asked.body) ?? refuse(400);
+    const kind = validCheckKind(asked.body) ?? refuse(400);
     const template = asked.book.checkTemplates.find((one) => one.id.entityKey === templateId);
     const prepared = (payee: Payee, id: string): PayeeRecord => {
       const check = { ...asked.book.newCheck(payPeriod, payee, id, kind), templateId: template?.id ?? null };

@@ -4,7 +4,14 @@ import { fileAnswer } from '@vandrel/sandbox/file-answer';
 import { pdfFileOf, type TitledTable } from '@vandrel/sandbox/files';
 import type { Company, User } from '@vandrel/sandbox/world';
 import { groupBy } from 'es-toolkit';
-import type { CheckRecord, CheckStubDetails, CheckStubLine, CheckStubPreview, CheckStubRecord, Figure } from '../../src/records/records';
+import type {
+  CheckRecord,
+  CheckStubDetails,
+  CheckStubLine,
+  CheckStubPreview,
+  CheckStubRecord,
+  NumberOrText,
+} from '../../src/records/records';
 import { exact, figureToSend, isZero, orZero, sumOf } from '../amounts';
 import type { CheckWithPayee } from '../book';
 import { deductedAmountsByLine, earned, isVoid } from '../calculate';
@@ -54,12 +61,12 @@ function recordOf(asked: AreaRequest, one: CheckWithPayee, recordOfPayee = payee
   return markSandboxOnly(stub, 'isVoidable');
 }
 
-const shown = (asked: AreaRequest, figure: Figure | null) => (canSeePay(asked) ? figure : hiddenFigure);
+const shown = (asked: AreaRequest, figure: NumberOrText | null) => (canSeePay(asked) ? figure : hiddenFigure);
 
 interface Entry {
   name: string;
-  hours?: Figure | null;
-  amount: Figure;
+  hours?: NumberOrText | null;
+  amount: NumberOrText;
 }
 const entriesOf = {
   earnings: ({ payComponents }: CheckRecord): Entry[] =>
@@ -105,7 +112,7 @@ function sheetOf(details: ReturnType<typeof detailsOf>, name: string, { company,
   const { checkNumber, checkDate, startDate, endDate, grossAmount, netPayAmount, earnings, taxes, deductions } = details;
   const inWords = (en: string, es: string) => (language === 'es' ? es : en);
   const days = new Intl.DateTimeFormat(inWords('en-US', 'es-US'), { dateStyle: 'medium', timeZone: 'UTC' });
-  const figure = (one: Figure | null = null) => (one === hiddenFigure ? '' : exact(one).toString(2));
+  const figure = (one: NumberOrText | null = null) => (one === hiddenFigure ? '' : exact(one).toString(2));
   const rowOf = ({ name = '', hours, amount, yearToDate }: CheckStubLine) => [`${name}`, figure(hours), figure(amount), figure(yearToDate)];
   return {
     title: `${name}, ${checkNumber}, ${days.format(new Date(checkDate!))}`,

@@ -20,7 +20,7 @@ const idOf = ({ primaryId }: KeptPayPeriod) => primaryId.entityKey;
 const payees = async (payPeriod: KeptPayPeriod) => (await ask<PayeeRecord[]>(`/payees/${idOf(payPeriod)}`)).data;
 const keys = async (payPeriod: KeptPayPeriod) => (await payees(payPeriod)).map(({ pk }) => pk);
 
-test('whoever is added to a payroll is in that one only, and once', async () => {
+test('A payee added to a payroll appears only in that payroll, and only once', async () => {
   const toAdd = async () => (await ask<PayeeRecord[]>(`/payees/${idOf(due)}/others`)).data;
   const [other] = await toAdd();
   const before = await keys(due);
@@ -33,7 +33,7 @@ test('whoever is added to a payroll is in that one only, and once', async () => 
   expect((await toAdd()).map(({ pk }) => pk)).not.toContain(pks[0]);
 });
 
-test('standard pay takes the place of what was entered by hand', async () => {
+test('Standard pay replaces manually entered hours', async () => {
   const entered = { clientPayCompId: '1001', hours: 12 };
   const check = { id: { correlationId: 'own' }, changes: {}, payComponents: [{ id: null, correlationId: 'line', changes: entered }] };
   await ask(`/checks/${idOf(due)}/save`, { payees: [{ pk: '1', checks: [check] }] });
@@ -47,7 +47,7 @@ test('standard pay takes the place of what was entered by hand', async () => {
 
 const bonus = { clientPayCompId: '1006', overrideAmount: 300 };
 
-test('beside a check that was made for a bonus, there is one for the wages', async () => {
+test('A payee with an additional bonus check still has a check for regular pay', async () => {
   const check = { id: { correlationId: 'further' }, changes: {}, payComponents: [{ id: null, correlationId: 'line', changes: bonus }] };
   await ask(`/checks/${idOf(due)}/save`, { payees: [{ pk: '1', checks: [check] }] });
   const [payee] = (await ask<PayeeRecord[]>(`/payees/${idOf(due)}/checks`, { pks: ['1'] })).data;
@@ -70,7 +70,7 @@ test.each<[pk: string, what: string, lines: object[], kind: object, gross: numbe
 ])(
   'whoever (%s) has had %s lacks their standard pay, and gets it beside that, unless that was their pay',
   async (pk, _what, lines, kind, gross) => {
-    const payComponents = lines.map((changes, at) => ({ id: null, correlationId: `line-${at}`, changes }));
+    const payComponents = lines.map((changes, index) => ({ id: null, correlationId: `line-${index}`, changes }));
     const correlationId = kind === byHand ? 'own' : firstCheckId(due, book.payees.get(pk)!);
     const checks = [{ id: { correlationId }, changes: kind, payComponents }];
     await ask(`/checks/${idOf(due)}/save`, { payees: [{ pk, checks }] });
@@ -82,7 +82,7 @@ test.each<[pk: string, what: string, lines: object[], kind: object, gross: numbe
   },
 );
 
-test('a raise of January 1 splits only the pay period that it falls into', async () => {
+test('A raise on January 1 splits only the pay period that it falls into', async () => {
   const split = async (payPeriod: KeptPayPeriod) => (await payees(payPeriod)).some(({ worker }) => worker?.defaultSplitPayRate);
   expect([await split(due), await split(next)]).toEqual([due, next].map((one) => one.startDate.year !== one.endDate.year));
 });
@@ -117,11 +117,11 @@ test.each<[what: string, checks: [kind: object, ...lines: object[]][], gross: nu
     146.05,
   ],
   ['who has had hours by hand keeps them', [[byHand, hours(10)]], [245], 0],
-])('standard pay for all pays nobody twice: %s', async (_what, entered, gross, deducted) => {
-  const checks = entered.map(([changes, ...lines], at) => ({
-    id: { correlationId: `check-${at}` },
+])('Standard pay for all payees pays nobody twice: %s', async (_what, entered, gross, deducted) => {
+  const checks = entered.map(([changes, ...lines], index) => ({
+    id: { correlationId: `check-${index}` },
     changes,
-    payComponents: lines.map((line, place) => ({ id: null, correlationId: `line-${at}-${place}`, changes: line })),
+    payComponents: lines.map((line, place) => ({ id: null, correlationId: `line-${index}-${place}`, changes: line })),
   }));
   await ask(`/checks/${idOf(due)}/save`, { payees: [{ pk: '1', checks }] });
   for (const _ of [1, 2]) {
@@ -132,7 +132,7 @@ test.each<[what: string, checks: [kind: object, ...lines: object[]][], gross: nu
   }
 });
 
-test('checks are created also for who has had a bonus, and a salary joins an allowance that stands alone', async () => {
+test('Automatic checks add the salary for payees who have only a bonus or an allowance', async () => {
   const checks = [{ id: { correlationId: 'own' }, changes: {}, payComponents: [{ id: null, correlationId: 'line', changes: bonus }] }];
   await ask(`/checks/${idOf(due)}/save`, { payees: [{ pk: '5', checks }] });
   const grossOf = (pk: string) => book.checksOf(due, book.payees.get(pk)!).map(({ grossAmount }) => grossAmount);
@@ -145,7 +145,7 @@ test('checks are created also for who has had a bonus, and a salary joins an all
   expect(await createChecks(true)).toEqual([[2924.62], [3269.23, 300]]);
 });
 
-test('checks with standard hours are created for those who work, not for those on leave', async () => {
+test('Automatic checks with standard hours are created for active employees, not for those on leave', async () => {
   Object.assign(book.preferences, { isAutoCheckForPayHourly: true });
   await ask(`/quickpayroll/autopay/${idOf(due)}`, {});
   const found = ['1', '7', '10'].map((pk) => book.payees.get(pk)!);
@@ -161,7 +161,7 @@ test.each([
   ['J6', '2026-12-25', 'J6', true],
   ['J6', '2026-12-23', undefined, false],
   ['J7', '2026-12-23', 'J6', false],
-])('standard pay isn’t charged to a job for weekdays after its last day: %s ends on %s', (ended, lastDay, charged, isSpread) => {
+])('A job gets no standard pay for workdays after its last day: %s ends on %s', (ended, lastDay, charged, isSpread) => {
   const builders = visitor('group', 'A10140');
   const { jobs } = builders.world.book('company', builders.company);
   jobs.end(jobs.find({ entityKey: ended })!, CalendarDate.of(lastDay));
@@ -172,7 +172,7 @@ test.each([
   expect(regular!.useAutoDistribution).toEqual(isSpread);
 });
 
-test('whoever works in another state from now on is taxed there; what they were paid before stays as it was', async () => {
+test('An employee who starts working in another state is taxed there, and earlier pay stays unchanged', async () => {
   const { placeEditor } = world.book('company', company);
   const address = {
     addressLine1: '1600 Wynkoop Street',
@@ -192,7 +192,7 @@ test('whoever works in another state from now on is taxed there; what they were 
   for (const stays of [taxesIn(due, '2'), taxesIn(released, '1')]) expect(stays).toEqual(['Ohio Income Tax']);
 });
 
-test('a company grows also once its payroll has been opened, and what it has paid before stands there for everybody', async () => {
+test('New employees appear in a payroll that was already opened, and have checks in past ones', async () => {
   await payees(due);
   world.setHeadcount(company, 60);
   for (const payPeriod of [due, released]) {
@@ -202,7 +202,7 @@ test('a company grows also once its payroll has been opened, and what it has pai
   }
 });
 
-test('a payroll follows the company’s people, and whoever has left stays in those that have paid them', async () => {
+test('A payroll reflects staff changes, and former employees stay in the payrolls that paid them', async () => {
   const [first, ...people] = company.people;
   const [, starter] = company.inactivePeople;
   expect([(await keys(due)).includes('1'), (await keys(due)).includes(starter!.workerId)]).toEqual([true, false]);
@@ -218,7 +218,7 @@ test('a payroll follows the company’s people, and whoever has left stays in th
   expect(await keys(released)).toContain('1');
 });
 
-test('who has left after working in the pay period is named among those without a check, and can still be paid', async () => {
+test('An employee who left during the pay period is listed as without a check and can still be paid', async () => {
   const [marisol, ...people] = company.people;
   const named = async (payPeriod: KeptPayPeriod) => {
     const { data } = await ask<WorkerRecord[]>(`/workerswithoutchecks?payperiodid=${idOf(payPeriod)}`);
@@ -247,13 +247,13 @@ const change = (changes: Partial<PayPeriodChange>) => {
   return ask<PayPeriod>(`/payperiods/${idOf(due)}/change`, { ...present, ...changes });
 };
 
-test('the deadline follows the check date', async () => {
+test('The submission deadline moves with the check date', async () => {
   const { data } = await change({ checkDate: next.checkDate.day });
   expect(data.submitDate).toEqual(JSON.parse(JSON.stringify(next.submitDate)));
   expect(data.isScheduledCheckDateModified).toBe(true);
 });
 
-test('a payroll that is moved into another year is taxed by what was paid in that one', async () => {
+test('A payroll moved to another year is taxed based on the pay of that year', async () => {
   const payee = book.payees.get('1')!;
   const pay = async (payPeriod: KeptPayPeriod, overrideAmount: number) => {
     const bonus = { id: null, correlationId: 'bonus', changes: { clientPayCompId: '1006', overrideAmount } };
@@ -277,7 +277,7 @@ test.each<[string, Partial<PayPeriodChange>]>([
   ['DATES118', { checkDate: '2020-01-02' }],
   // The date is a Saturday.
   ['DATES119', { checkDate: '2101-01-01' }],
-])('%s: a pay period is refused with %o', async (messageId, changes) => {
+])('Error %s: a pay period can’t be changed to %o', async (messageId, changes) => {
   const before = { ...due };
   expect((await change(changes)).messages).toMatchObject([{ messageId }]);
   expect(due).toEqual(before);

@@ -13,7 +13,7 @@ import { visitor } from '../visitor-for-tests';
 
 const voidable = (workerId: string) => `/processedchecks?workerid=CA:${workerId}&isvoidableonly=true`;
 
-test('a voided check lowers the payroll that it goes with, and its payee can still be paid there', async () => {
+test('A voided check reduces the payroll it is voided with, and its payee can still be paid there', async () => {
   const { book, ask } = visitor('admin');
   const open = book.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
   const voidPayPeriodId = open.primaryId.entityKey;
@@ -38,7 +38,7 @@ test('a voided check lowers the payroll that it goes with, and its payee can sti
   expect(await stubs()).toEqual(['PAID', 'PAID']);
 });
 
-test('a stub has every deduction that was taken, and what was owed of one', async () => {
+test('A check stub lists every deduction taken, including arrears', async () => {
   const { ask } = visitor('group', 'A10140');
   const { data } = await ask<CheckStubRecord[]>('/checkstubs?size=1');
   const { deductionAmount, deductions } = (await ask<CheckStubDetails>(`/checkstubs/${data[0]!.id}`)).data;
@@ -46,7 +46,7 @@ test('a stub has every deduction that was taken, and what was owed of one', asyn
   expect(deductions!.reduce((sum, { amount }) => sum + Number(amount), 0)).toBeCloseTo(Number(deductionAmount), 5);
 });
 
-test('where the pay is not enough, a stub has no more of a deduction than was taken, and voiding gives back no more', async () => {
+test('If pay is too low, the stub shows only what was deducted, and a void refunds no more than that', async () => {
   const { ask, book } = visitor('group', 'A10140');
   const payPeriod = book.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
   const payee = book.payeesOf(payPeriod).find(({ arrears, workerPayType }) => arrears && workerPayType === 'HOURLY')!;
@@ -62,7 +62,7 @@ test('where the pay is not enough, a stub has no more of a deduction than was ta
   expect(medical).toEqual([check.grossAmount, -check.grossAmount!]);
 });
 
-test('what somebody owes of a deduction gets less with each payroll that is submitted, and a void undoes it', () => {
+test('An employee’s arrears decrease with each submitted payroll, and a void restores them', () => {
   const { book } = visitor('group', 'A10140');
   const [payPeriod, next] = book.payPeriods.filter((one) => isOpen(one) && isScheduled(one)) as [KeptPayPeriod, KeptPayPeriod];
   const payee = book.payeesOf(payPeriod).find(({ arrears }) => arrears)!;
@@ -80,7 +80,7 @@ test('what somebody owes of a deduction gets less with each payroll that is subm
 test.each([
   ['the page asks in it', { 'accept-language': 'es' }],
   ['a window opens for who has chosen it', { 'accept-language': 'en-US', 'sec-fetch-mode': 'navigate' }],
-])('a stub is read in Spanish, with the same figures: %s', async (_why, headers) => {
+])('A check stub in Spanish has the same figures: %s', async (_why, headers) => {
   const { ask, sandbox, company, world } = visitor('employee');
   world.sessions.get('employee')!.user.preferences['language'] = 'es';
   const [latest] = (await ask<CheckStubRecord[]>('/checkstubs')).data;
@@ -102,7 +102,7 @@ test.each([
   expect(figures([...data.taxes!, ...data.deductions!])).toEqual(figures([...taxes!, ...deductions!]));
 });
 
-test('three years of checks come page by page, each with a number of its own', async () => {
+test('Three years of checks load page by page, each with its own number', async () => {
   const { ask } = visitor('group', 'A10150');
   const pages = [await ask<CheckStubRecord[]>('/checkstubs?size=500'), await ask<CheckStubRecord[]>('/checkstubs?size=500&page=1')];
   const stubs = pages.flatMap(({ data }) => data);
@@ -112,7 +112,7 @@ test('three years of checks come page by page, each with a number of its own', a
   expect(data).toHaveLength(78);
 });
 
-test('whoever only works there reads their own checks, and takes none back', async () => {
+test('Employees see only their own checks and can’t void them', async () => {
   const { ask } = visitor('employee');
   const { data } = await ask<CheckStubRecord[]>('/checkstubs?workerid=2');
   expect(data.map(({ payee, isVoidable }) => [payee!.workerId, isVoidable])).toEqual([
@@ -122,7 +122,7 @@ test('whoever only works there reads their own checks, and takes none back', asy
   expect((await ask(voidable('1'))).status).toBe(403);
 });
 
-test('who has left still reads what they were paid', async () => {
+test('A former employee can still see their checks', async () => {
   const { company, ask } = visitor('employee');
   const [marisol, ...others] = company.people;
   company.people = others;
@@ -131,7 +131,7 @@ test('who has left still reads what they were paid', async () => {
   expect(data.map(({ status }) => status)).toEqual(['PAID', 'PAID']);
 });
 
-test('what the firm prints is not left for the company to print, which would pay people twice', async () => {
+test('Checks that the firm prints aren’t offered to the company for printing', async () => {
   const { ask, book } = visitor('admin', 'A10088');
   const payPeriod = book.payPeriods.find(({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL')!;
   const { entityKey } = payPeriod.primaryId;

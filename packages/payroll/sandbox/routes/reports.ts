@@ -9,7 +9,7 @@ import { listedName } from '../companies/payees';
 import { refuseWith } from '../messages';
 import type { KeptPayPeriod } from '../pay-periods';
 import { canSeePay } from '../rights';
-import { cashFor } from '../totals';
+import { cashBreakdownFor } from '../totals';
 import { type AreaRequest, answer, payPeriodOf, withPayPeriod } from './requests';
 
 /** How long one report takes, in milliseconds. */
@@ -80,7 +80,7 @@ export const reportRoutes: Routes<'payroll'> = {
   'GET /payroll-rem/preprocreports/downloadAll': async (asked) => {
     const names = asked.parameters['reportDownloadNames']?.split(',') ?? [];
     const keys = asked.parameters['reports']?.split(',') ?? [];
-    const named = keys.map((key, at) => ({ key, name: names[at] ?? key }));
+    const named = keys.map((key, index) => ({ key, name: names[index] ?? key }));
     const made = await Promise.all(named.map(async ({ key, name }) => ({ name, file: await fileOf(asked, key, name) })));
     if (made.some(({ file }) => !file)) return refuse(404);
     const content = zip(Object.fromEntries(made.map(({ name, file }) => [`${name}.${file!.extension}`, file!.content])));
@@ -108,7 +108,7 @@ function sheetOf({ book, company }: AreaRequest, payPeriod: KeptPayPeriod, id: s
   const [from, to] = [payPeriod.startDate.day, payPeriod.endDate.day].map((day) => format(`${day}T00:00`, 'MMM d, yyyy'));
   const subtitle = `${company.name} · ${payPeriod.description}, ${from} – ${to}`;
   if (id === 'CASHREQ') {
-    const { pay, alreadyPaid, deducted, companyTaxes, total } = cashFor(book, payPeriod);
+    const { pay, alreadyPaid, deducted, companyTaxes, total } = cashBreakdownFor(book, payPeriod);
     const parts = {
       'Total pay': pay,
       ...(!isZero(alreadyPaid) && { 'Already paid by manual check': zero.minus(alreadyPaid) }),

@@ -44,7 +44,11 @@ export const setUpRoutes: Routes<'payroll'> = {
     const units = new Set(Array.from(payees.values(), ({ worker }) => worker?.organizationUnit).filter((unit) => unit !== undefined));
     return answer<ClientPayrollData>({
       clientPayComponents: [...book.payComponents],
-      clientOrganizations: Array.from(units, (name, at) => ({ organizationId: `${at + 1}`, shortName: name, fullOrganizationPath: name })),
+      clientOrganizations: Array.from(units, (name, index) => ({
+        organizationId: `${index + 1}`,
+        shortName: name,
+        fullOrganizationPath: name,
+      })),
       ...clientEntriesOf(asked),
       earningsLayouts: layoutsFor(asked),
       filterGroups,

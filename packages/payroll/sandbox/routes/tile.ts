@@ -15,7 +15,7 @@ import { message, type Refusal } from '../messages';
 import type { KeptPayPeriod } from '../pay-periods';
 import { describedIn, isOpen, isReleased, isScheduled } from '../pay-periods';
 import { canSeePay, maySubmit } from '../rights';
-import { cashFor } from '../totals';
+import { cashBreakdownFor } from '../totals';
 import { type AreaRequest, change, contentAnswer, payPeriodOf } from './requests';
 
 const holdTypes: Readonly<Record<number, NonNullable<TileHold['type']>>> = { 3: 'INVOICE', 4: 'RELEASE' };
@@ -51,7 +51,7 @@ function shown(payPeriod: KeptPayPeriod, asked: AreaRequest): PayrollTilePayPeri
 }
 
 function cashShown(payPeriod: KeptPayPeriod, asked: AreaRequest): Pick<PayrollTilePayPeriod, 'totalCashRequired'> {
-  const { total } = cashFor(asked.book, payPeriod);
+  const { total } = cashBreakdownFor(asked.book, payPeriod);
   return canSeePay(asked) && zero.isLessThan(total) ? { totalCashRequired: figureToSend(total) } : {};
 }
 

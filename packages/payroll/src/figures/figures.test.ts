@@ -12,7 +12,7 @@ test.each([
   ['hours', '80%', 'number'],
   ['overrideRate', '-1', 'minValue'],
   ['overrideAmount', '10000000', 'maxValue'],
-])('%s typed as "%s" gives %s', (field, text, expected) => {
+])('In the %s field, entering "%s" gives %s', (field, text, expected) => {
   const { figure, fault } = readEntry(limitsOf(field), text);
   expect(fault ?? figure?.toString()).toBe(expected);
 });
@@ -22,9 +22,9 @@ test.each([
   ['-0:30', '-0.5'],
   ['38:30:00', '38.5'],
   ['7:75', '7:75'],
-])('%s are %s hours', (written, hours) => expect(minuteToDecimal(written)).toBe(hours));
+])('The time %s is read as %s hours', (written, hours) => expect(minuteToDecimal(written)).toBe(hours));
 
-test('an empty text is no figure', () => {
+test('An empty text is read as no number', () => {
   expect(bigDecimalOf('')).toBeUndefined();
   expect(bigDecimalOf(0)?.toString()).toBe('0');
 });

@@ -1,13 +1,13 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { typedFigure } from '@vandrel/framework/money';
-import type { Figure } from '../records/records';
+import type { NumberOrText } from '../records/records';
 
 /** Returns undefined for an empty text as well. */
-export const bigDecimalOf = (figure: Figure | null | undefined): BigDecimal | undefined =>
+export const bigDecimalOf = (figure: NumberOrText | null | undefined): BigDecimal | undefined =>
   figure === null || figure === undefined || figure === '' ? undefined : new BigDecimal(figure);
 
 /** Like `bigDecimalOf`, but keeps null, which means that the user may not see the figure. */
-export const bigDecimalOrHidden = (figure: Figure | null | undefined): BigDecimal | null | undefined =>
+export const bigDecimalOrHidden = (figure: NumberOrText | null | undefined): BigDecimal | null | undefined =>
   figure === null ? null : bigDecimalOf(figure);
 
 export const isNonZero = (figure: BigDecimal | null | undefined): figure is BigDecimal => !!figure && !figure.equals(BigDecimal.ZERO);

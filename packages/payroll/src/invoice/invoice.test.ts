@@ -12,12 +12,12 @@ test.each([
   [invoice, invoice],
   [{ invoicePayment: invoice }, invoice],
   [{ invoice: null }, null],
-])('of %j an invoice is read, or that there is none', async (content, expected) => {
+])('The response %j is read as an invoice, or as none', async (content, expected) => {
   vi.stubGlobal('fetch', async () => Response.json({ content }));
   expect(await readInvoice('A10071')).toEqual(expected);
 });
 
-test('the number of an account is a text, however the service writes it', async () => {
+test('An invoice’s bank account number is read as text even if the service sends a number', async () => {
   const components = { V1_COMPANY_BANK_ACCOUNT_NUMBERS: { visible: true } };
   inject(ClientEntitlementsService).setComponentPermissions({ A10071: { components } });
   const account = { accountNumber: 7700124418, routingNumber: '011000015', accountTypeDisplayName: 'Checking' };

@@ -14,8 +14,8 @@ import {
 const schedule = (frequency: PayFrequency, ...cycles: [start: Day, payday: Day, isAtMonthsEnd?: boolean][]): PaySchedule => ({
   frequency,
   checkDateAdjustment: 'BEFORE',
-  scheduleDetails: cycles.map(([initialStartDate, initialCalculatedCheckDate, forceEndOfMonthCheckDateRule], at) => ({
-    cycleNumber: at === 0 ? 1 : 2,
+  scheduleDetails: cycles.map(([initialStartDate, initialCalculatedCheckDate, forceEndOfMonthCheckDateRule], index) => ({
+    cycleNumber: index === 0 ? 1 : 2,
     initialStartDate,
     initialCalculatedCheckDate,
     ...(forceEndOfMonthCheckDateRule && { forceEndOfMonthCheckDateRule }),
@@ -52,7 +52,7 @@ test.each<[string, PaySchedule, [number, Day, Day, Day][]]>([
     ],
   ],
   ['quarters', schedule('QUARTERLY', ['2026-11-30', '2027-02-28']), [[1, '2027-02-28', '2027-05-29', '2027-05-28']]],
-])('the dates of %s', (_, dates, expected) => {
+])('Pay periods and check dates are calculated correctly for %s', (_, dates, expected) => {
   const found = expected.map(([number]) => {
     const { startDate, endDate, calculatedCheckDate } = periodAt(dates, number);
     return [number, startDate, endDate, calculatedCheckDate];
@@ -60,7 +60,7 @@ test.each<[string, PaySchedule, [number, Day, Day, Day][]]>([
   expect(found).toEqual(expected);
 });
 
-test('periods neither overlap nor leave a day out, whatever day they begin on', () => {
+test('Pay periods never overlap or skip a day, whatever day they start on', () => {
   for (const frequency of ['WEEKLY', 'BI_WEEKLY', 'MONTHLY', 'QUARTERLY', 'SEMI_ANNUALLY', 'ANNUALLY'] as const)
     for (const at of range(31)) {
       const first = addDays('2027-01-01', at);
@@ -84,12 +84,12 @@ test.each<[PayFrequency, Day, Day, Day]>([
   ['QUARTERLY', '2027-05-31', '2027-05-01', '2027-06-30'],
   ['WEEKLY', '2027-01-01', '2026-12-26', '2027-01-15'],
   ['BI_WEEKLY', '2027-01-03', '2026-12-21', '2027-01-17'],
-])('a period (%s) that ends on %s is paid from %s to %s', (frequency, end, earliest, latest) => {
+])('A %s pay period that ends on %s can have a check date from %s to %s', (frequency, end, earliest, latest) => {
   expect(checkDateBounds(frequency, end, '2026-01-01')).toEqual({ earliest, latest });
   expect(checkDateBounds(frequency, end, latest).earliest).toBe(latest);
 });
 
-test('a payday that is no banking day moves as chosen', () => {
+test('A payday that isn’t a banking day moves to the one before or after, as chosen', () => {
   const isBankingDay = (day: Day) => !['2027-01-01', '2027-01-02', '2027-01-03'].includes(day);
   expect(payday('2027-01-01', 'BEFORE', isBankingDay)).toBe('2026-12-31');
   expect(payday('2027-01-01', 'AFTER', isBankingDay)).toBe('2027-01-04');
@@ -102,6 +102,6 @@ test.each<[Day, Day, boolean]>([
   ['2027-01-16', '2027-01-01', false],
   ['2027-01-01', '2027-02-01', false],
   ['2027-01-28', '2027-01-31', false],
-])('%s and %s begin the two periods of a month: %s', (first, second, areTwo) => {
+])('%s and %s are valid start dates for two semimonthly periods: %s', (first, second, areTwo) => {
   expect(areSemiMonthlyStarts(first, second)).toBe(areTwo);
 });

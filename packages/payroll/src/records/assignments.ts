@@ -1,5 +1,5 @@
 import type { CalendarDate } from '@vandrel/framework/calendar-date';
-import type { Figure } from './records';
+import type { NumberOrText } from './records';
 
 /** A job, department or similar item that pay is assigned to. */
 export interface AssignmentReference {
@@ -49,8 +49,8 @@ export interface ClassCodeRecord {
 
 /** What a shift adds to an hour: an amount in dollars, or a percentage of the rate. */
 export interface Differential {
-  diffAmount: Figure | null;
-  diffPercentage: Figure | null;
+  diffAmount: NumberOrText | null;
+  diffPercentage: NumberOrText | null;
 }
 export interface ShiftRecord extends Differential {
   name: string;
@@ -70,7 +70,7 @@ export interface TaxChoices {
 /** The percentage of a worker's pay that goes to a job or labor assignment. */
 export interface DistributionShare {
   to: AssignmentReference;
-  percent: Figure;
+  percent: NumberOrText;
 }
 export interface DistributionRecord {
   shares: DistributionShare[];

@@ -1,4 +1,4 @@
-import type { Figure } from './records';
+import type { NumberOrText } from './records';
 
 /** A problem that would affect the next payroll until a user solves it. */
 export interface PayrollInsight {
@@ -8,7 +8,7 @@ export interface PayrollInsight {
   /** The worker that it is about. Missing if it is about the company. */
   weid?: string;
   /** `recommendation` is what others in the same job earn. Null if the user may not see it. */
-  details?: { recommendation?: Figure | null };
+  details?: { recommendation?: NumberOrText | null };
 }
 
 export interface InsightWorker {
@@ -26,7 +26,7 @@ export interface BankAccount {
   bankName?: string;
   accountType?: string;
   accountNumber?: string;
-  percent?: Figure;
+  percent?: NumberOrText;
 }
 
 /** A worker's request to change their bank accounts. The company has to approve it. */
@@ -58,7 +58,7 @@ export interface Invoice {
   number?: string;
   clientAccountNumber: string;
   clientLegalName?: string;
-  amount: Figure;
+  amount: NumberOrText;
   /** The service's name for the method. It is sent back with the payment. */
   paymentMethod?: string | null;
   /** A date without time. */

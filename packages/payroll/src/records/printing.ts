@@ -1,4 +1,4 @@
-import type { CheckTypeValue, Figure, PayPeriod } from './records';
+import type { CheckTypeValue, NumberOrText, PayPeriod } from './records';
 
 /** A worker's check in the list for printing on site. Voided ones are left out, because they could still be cashed. */
 export interface CheckTotalRecord {
@@ -7,7 +7,7 @@ export interface CheckTotalRecord {
   checkTypeId: CheckTypeValue;
   isPrinted?: boolean;
   /** Null if the user may not see it. */
-  totalEarningAmount: Figure | null;
+  totalEarningAmount: NumberOrText | null;
 }
 
 /** A vendor's check. The vendor's id is in one field before the payroll is processed, and in another afterwards. */
@@ -16,7 +16,7 @@ export interface ThirdPartyCheckRecord {
   vendorId?: string;
   clientThirdPartyAgencyId?: string;
   vendorName: string;
-  amount: Figure | null;
+  amount: NumberOrText | null;
   origCheckNumber: string | null;
   origCheckDate: string | null;
   checkTypeId: string;

@@ -1,4 +1,4 @@
-import type { Figure } from './records';
+import type { NumberOrText } from './records';
 
 /** A payee who has been paid: a vendor, a contractor company, or a person. */
 export interface PaidPayeeRecord {
@@ -23,7 +23,7 @@ interface ProcessedCheckRecord {
   checkNbr?: string | number | null;
   solvettaStatus?: SolvettaStatus | null;
   /** Null if the user may not see it. */
-  netPayAmount?: Figure | null;
+  netPayAmount?: NumberOrText | null;
 }
 export interface ProcessedPayPeriodRecord {
   payPeriodID: number;
@@ -75,19 +75,19 @@ export interface CheckStubRecord {
   status?: CheckStubStatus | null;
   isVoidable?: boolean | null;
   /** Null if the user may not see it. This applies to all amounts below. */
-  netPayAmount?: Figure | null;
+  netPayAmount?: NumberOrText | null;
 }
 /** A line of a check stub, with its total for the year so far. */
 export interface CheckStubLine {
   name?: string | null;
-  hours?: Figure | null;
-  amount?: Figure | null;
-  yearToDate?: Figure | null;
+  hours?: NumberOrText | null;
+  amount?: NumberOrText | null;
+  yearToDate?: NumberOrText | null;
 }
 export interface CheckStubDetails extends CheckStubRecord {
-  grossAmount?: Figure | null;
-  taxAmount?: Figure | null;
-  deductionAmount?: Figure | null;
+  grossAmount?: NumberOrText | null;
+  taxAmount?: NumberOrText | null;
+  deductionAmount?: NumberOrText | null;
   earnings?: CheckStubLine[] | null;
   taxes?: CheckStubLine[] | null;
   deductions?: CheckStubLine[] | null;
@@ -100,7 +100,7 @@ export interface CheckStubDetails extends CheckStubRecord {
 /** One of the latest checks, as the dashboard shows them. The service may omit any field. */
 export interface CheckStubPreview {
   id?: string | null;
-  netPayAmount?: Figure | null;
+  netPayAmount?: NumberOrText | null;
   checkDate?: string | null;
   payPeriodPk?: string | null;
 }

@@ -16,7 +16,7 @@ export type * from './tile';
 export type * from './time-import';
 
 /** An exact figure. It is a text if a number would be rounded. */
-export type Figure = number | string;
+export type NumberOrText = number | string;
 
 /** The ids of a record. `entityKey` exists once it is saved. `correlationId` exists from the start, and never changes. */
 export interface EntityId {
@@ -73,8 +73,8 @@ export type PayTypeGroup = 'HOURLY' | 'SALARY' | 'OTHER' | 'VENDOR';
 
 /** `amount` is null if the user may not see it. */
 export interface TotalsRecord {
-  amount?: Figure | null;
-  hours?: Figure | null;
+  amount?: NumberOrText | null;
+  hours?: NumberOrText | null;
   checkCount?: number | null;
 }
 
@@ -103,7 +103,7 @@ export interface WorkerRecord {
   ssn?: string;
   fein?: string;
   workerImgGuid?: string;
-  rate?: Figure | null;
+  rate?: NumberOrText | null;
   allPayRates?: PayRates | null;
   /** The worker's rates in departments that have their own. */
   organizationRates?: OrganizationRates[] | null;
@@ -121,7 +121,7 @@ export interface WorkerRecord {
   /** True for company officers without this insurance. */
   isClassCodeWaived?: boolean;
   /** The worker's previous rate, if it changed within the pay period. */
-  defaultSplitPayRate?: { payRateTypeId: PayRateType; rate: Figure };
+  defaultSplitPayRate?: { payRateTypeId: PayRateType; rate: NumberOrText };
 }
 
 export interface AgencyInfo {
@@ -165,8 +165,8 @@ interface CheckParameters {
 export interface DepositInstruction {
   /** The name of the account. Only the last digits of its number are visible. */
   name: string;
-  depositPercent: Figure | null;
-  depositAmount: Figure | null;
+  depositPercent: NumberOrText | null;
+  depositAmount: NumberOrText | null;
 }
 
 /** The fields of a check without its lines and taxes. The last four were calculated by the service when the check was saved. */
@@ -188,12 +188,12 @@ export interface CheckFields {
   printCheckDate: CalendarDate | null;
   depositInstructions?: DepositInstruction[] | null;
   /** Only for a vendor's check. */
-  amount: Figure | null;
-  grossAmount: Figure | null;
-  taxAmount: Figure | null;
-  deductionAmount: Figure | null;
+  amount: NumberOrText | null;
+  grossAmount: NumberOrText | null;
+  taxAmount: NumberOrText | null;
+  deductionAmount: NumberOrText | null;
   /** The net pay that was entered, for checks calculated from it. */
-  netPayAmount: Figure | null;
+  netPayAmount: NumberOrText | null;
 }
 
 export interface CheckRecord extends CheckFields {
@@ -204,7 +204,7 @@ export interface CheckRecord extends CheckFields {
 
 export type PayComponentKind = 'earning' | 'otherItem' | 'deduction';
 export type PayRateType = 'HOUR' | 'UNIT' | 'AMOUNT';
-type PayRates = Partial<Record<PayRateType, Figure>>;
+type PayRates = Partial<Record<PayRateType, NumberOrText>>;
 interface OrganizationRates {
   organization: AssignmentReference;
   rates: PayRates;
@@ -241,7 +241,7 @@ export interface ClientPayComponent {
   payRateTypeId: PayRateType;
   calcTypeId: CalculationType | null;
   /** For example, 1.5 if an hour pays one and a half times the worker's rate. */
-  overtimeFactor: Figure | null;
+  overtimeFactor: NumberOrText | null;
   directDepositIndicator: boolean;
   /** The kind of deduction, if it has special rules. It may be in either of these two fields. */
   classificationTypeId?: string;
@@ -274,28 +274,28 @@ export interface PayComponentRecord extends Assignments {
   classCode: string | null;
   offeringType: string | null;
   grossUpToEarningIndicator: boolean;
-  hours: Figure | null;
-  units: Figure | null;
+  hours: NumberOrText | null;
+  units: NumberOrText | null;
   /** The worker's pay for an hour or unit, unless another rate is entered. */
-  rate: Figure | null;
-  overrideRate: Figure | null;
+  rate: NumberOrText | null;
+  overrideRate: NumberOrText | null;
   /** The factor that is included in the worker's rate. `overrideOvertimeFactor` replaces it on this check. */
-  overtimeFactor: Figure | null;
-  overrideOvertimeFactor: Figure | null;
+  overtimeFactor: NumberOrText | null;
+  overrideOvertimeFactor: NumberOrText | null;
   /** The name of the shift that the rate is for. */
   shift: string | null;
   /** What the shift adds to the rate. Null if the rate already includes it. */
   shiftDifferential: Differential | null;
   /** The amount that applies unless `overrideAmount` is entered. It is recurring, or calculated by the service. */
-  amount: Figure | null;
-  overrideAmount: Figure | null;
-  percent: Figure | null;
-  additionalRate: Figure | null;
-  additionalAmount: Figure | null;
-  additionalAmountOverride: Figure | null;
+  amount: NumberOrText | null;
+  overrideAmount: NumberOrText | null;
+  percent: NumberOrText | null;
+  additionalRate: NumberOrText | null;
+  additionalAmount: NumberOrText | null;
+  additionalAmountOverride: NumberOrText | null;
   /** What the worker still owes for a deduction that their pay was too low for. The field below has how much this check collects. */
-  arrearsBalance: Figure | null;
-  shortfallCollectionAmount: Figure | null;
+  arrearsBalance: NumberOrText | null;
+  shortfallCollectionAmount: NumberOrText | null;
   /** True if this check collects nothing of the arrears. */
   blockArrearsCollectionIndicator: boolean;
   /**
@@ -326,7 +326,7 @@ export type KeyOrEntry<Key extends string> = Key | { id?: string; value?: Key; n
 export type TaxMethodType = 'NORMAL' | 'SUPPLEMENTAL' | 'OVERRIDE';
 export interface TaxCalculationMethod {
   type: KeyOrEntry<TaxMethodType>;
-  rate: Figure | null;
+  rate: NumberOrText | null;
 }
 
 /** One tax of a check. `taxAmount` is what the service last withheld. */
@@ -338,12 +338,12 @@ export interface WithholdingRecord {
   state: string | null;
   selectedCalculationMethod: TaxCalculationMethod | null;
   availableCalculationMethods: TaxCalculationMethod[];
-  amount: Figure | null;
-  percent: Figure | null;
-  additionalAmount: Figure | null;
-  overrideAdditionalAmount: Figure | null;
-  additionalPercent: Figure | null;
-  overrideAdditionalPercent: Figure | null;
+  amount: NumberOrText | null;
+  percent: NumberOrText | null;
+  additionalAmount: NumberOrText | null;
+  overrideAdditionalAmount: NumberOrText | null;
+  additionalPercent: NumberOrText | null;
+  overrideAdditionalPercent: NumberOrText | null;
   doNotWithhold: boolean;
   exempt: boolean;
   metPeriodToDateMaximum: boolean;
@@ -352,10 +352,10 @@ export interface WithholdingRecord {
   nonIncomeTaxState: boolean;
   resident: boolean;
   reciprocalState: string | null;
-  percentOfEarningsTaxed: Figure | null;
-  allocation: Figure | null;
+  percentOfEarningsTaxed: NumberOrText | null;
+  allocation: NumberOrText | null;
   disableAmount: boolean;
-  taxAmount: Figure | null;
+  taxAmount: NumberOrText | null;
 }
 
 export interface CheckWithholdingsRecord {

@@ -1,20 +1,20 @@
 import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { ServerMessage } from '@vandrel/framework/messages';
-import type { Figure, PayPeriod } from './records';
+import type { NumberOrText, PayPeriod } from './records';
 
 /** Standard direct deposit, same-day direct deposit, or real-time payment. */
 export type PaymentMethod = 'ACH' | 'SDACH' | 'RTP';
 
 interface HoursTotal {
   payComponentName?: string | null;
-  hours?: Figure | null;
+  hours?: NumberOrText | null;
   /** True if the hours aren't paid. */
   isMemoHours?: boolean | null;
 }
 /** The total of an earning that isn't paid by the hour. */
 interface MiscellaneousTotal {
   payComponentName?: string | null;
-  amount?: Figure | null;
+  amount?: NumberOrText | null;
 }
 
 /** The totals of a payroll. Those that the user may not see are null here, and missing in `checkTotals`. */
@@ -22,15 +22,15 @@ export interface PayrollTotalsRecord {
   checkTotals: {
     totalChecks?: number | null;
     hours?: HoursTotal[] | null;
-    totalHours?: Figure | null;
+    totalHours?: NumberOrText | null;
     /** Includes `miscellaneous`. The rest is the pay for hours. */
-    totalEarnings?: Figure | null;
+    totalEarnings?: NumberOrText | null;
     miscellaneous?: MiscellaneousTotal[] | null;
-    totalMiscellaneous?: Figure | null;
+    totalMiscellaneous?: NumberOrText | null;
   };
-  payrollTotal?: { earningsDecimal?: Figure | null } | null;
+  payrollTotal?: { earningsDecimal?: NumberOrText | null } | null;
   hasVendors?: boolean | null;
-  vendorTotalDecimal?: Figure | null;
+  vendorTotalDecimal?: NumberOrText | null;
 }
 
 export interface ClientPayrollProduct {
@@ -77,7 +77,7 @@ export interface WireTransfer {
   wireTransferType?: { value?: string; name?: WireTransferTypeName | (string & {}) | null } | null;
   /** The date by which the money must arrive. */
   wireTransferDate?: CalendarDate | null;
-  wireTransferAmount?: Figure | null;
+  wireTransferAmount?: NumberOrText | null;
   /** The account to which the company sends the money. */
   account?: { bankName?: string | null; routingNumber?: string | null; accountNumber?: string | null; reference?: string | null } | null;
 }

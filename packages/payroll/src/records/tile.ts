@@ -1,5 +1,5 @@
 import type { ServerMessage } from '@vandrel/framework/messages';
-import type { Figure, PayPeriodStatus } from './records';
+import type { NumberOrText, PayPeriodStatus } from './records';
 
 /**
  * The reason why a submitted payroll isn't paid yet:
@@ -33,7 +33,7 @@ export interface PayrollTilePayPeriod {
   /** True if the payroll has problems that can still be solved. */
   hasInsights?: boolean;
   /** The money that the company needs in its account. Missing if it needs none. Null or missing if the user may not see it. */
-  totalCashRequired?: Figure | null;
+  totalCashRequired?: NumberOrText | null;
   /** Missing for a payroll outside the schedule. */
   frequencyId?: string;
   frequency?: string;

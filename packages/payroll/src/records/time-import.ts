@@ -1,6 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import type { ServerMessage } from '@vandrel/framework/messages';
-import type { Figure } from './records';
+import type { NumberOrText } from './records';
 
 /** A worker in the payroll for whom a file may have hours. */
 export interface ImportPreviewWorker {
@@ -58,5 +58,5 @@ export interface ImportedPay {
 }
 /** The gross pay of an imported check. Only the service can calculate it. Null if the user may not see it. */
 export interface ImportedGross {
-  amount: Figure | null;
+  amount: NumberOrText | null;
 }

@@ -196,7 +196,7 @@ const holds = (record: object | undefined, changes: object, isSaid: boolean): bo
   Object.entries<any>(omit(changes, ['shiftDifferential' as never])).every(([name, value]) => {
     const now = (record as any)[name];
     if (name === 'depositInstructions')
-      return value.every((one: object, at: number) => holds(now?.[at], omit(one, ['name' as never]), isSaid));
+      return value.every((one: object, index: number) => holds(now?.[index], omit(one, ['name' as never]), isSaid));
     return isHidden(record, name) ? isSaid : isSame(now, value);
   });
 

@@ -22,11 +22,11 @@ test.each([
   ['JOB', { ...older, V1_PAYROLL_OVERRIDES: masked }, true],
   ['PYRJRN', { ...older, V0_PAYROLL_JOURNAL: { visible: false } }, false],
   ['toString', { V1_PAYROLL_OVERRIDES: masked }, true],
-])('the report %s with %j: %s', (reportCode, rights, isShown) => {
+])('Report %s is shown with the permissions %j: %s', (reportCode, rights, isShown) => {
   expect(security(rights).showPreProcReportItem(reportCode)).toBe(isShown);
 });
 
-test('totals are hidden with the pay that they are made of, whatever else is allowed', () => {
+test('Totals are hidden whenever pay is hidden, whatever other rights the user has', () => {
   expect(security().areTotalsMasked).toBe(false);
   expect(security({ V1_PAYRATE_SALARY_AMOUNTS: masked }).areTotalsMasked).toBe(true);
   expect(security({ V1_COMPANY_CALCULATED_AMOUNTS_TOTALS: masked }).areTotalsMasked).toBe(true);

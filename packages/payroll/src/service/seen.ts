@@ -4,7 +4,7 @@ import type {
   Charge,
   CheckRecord,
   CheckWithholdingsRecord,
-  Figure,
+  NumberOrText,
   PaidPayeesAnswer,
   PayComponentRecord,
   PayeeRecord,
@@ -26,7 +26,7 @@ type PayGuards<Answer> = Guards<Answer, Code>;
 type Seen = Rights<Code>;
 
 /** Hides the total pay of several payees, and what the company has to pay for it, without the right to see totals. */
-export const totalGuard = (amount: Figure, { pay, overrides, calculated, totals, version }: Seen) =>
+export const totalGuard = (amount: NumberOrText, { pay, overrides, calculated, totals, version }: Seen) =>
   areTotalsMasked([pay, overrides, calculated], totals, version.enabled) ? null : amount;
 const totals: PayGuards<TotalsRecord> = { amount: totalGuard };
 const standing = {
@@ -77,7 +77,7 @@ export const payFigures = Object.keys(line).filter((name) => line[name as keyof 
 export function taxGuards(isPrecalculated: boolean): PayGuards<CheckWithholdingsRecord> {
   const right = isPrecalculated ? 'calculated' : 'overrides';
   // Missing figures stay missing, because the view shows the tax differently without one.
-  const figure = (value: Figure, rights: Seen) => (rights[right].isMasked ? null : value);
+  const figure = (value: NumberOrText, rights: Seen) => (rights[right].isMasked ? null : value);
   const tax: PayGuards<WithholdingRecord> = {
     taxAmount: ['pay', right],
     amount: figure,

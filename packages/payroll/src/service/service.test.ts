@@ -17,7 +17,7 @@ beforeEach(() => {
   inject(ClientEntitlementsService).setComponentPermissions({});
 });
 
-test('what is hidden is nothing, and named; keys are texts at any depth', () => {
+test('Hidden values are read as null and listed as masked, and IDs are read as text at any depth', () => {
   const list = (...attrs: object[]) => ({ ns: 'com.vandrel.Line', attrs });
   const line = list({ name: 'amount', value: 0, partialMaskType: 1 }, { name: 'id', value: 12 }, { name: 'hours', value: 8 });
   expect(recordsIn([list({ name: 'lines', value: [line, null] })])).toEqual([
@@ -34,7 +34,7 @@ test.each([
       checkDate: { ns: CalendarDate.ns, year: 2026, month: 12, date: 24 },
     },
   ],
-])('a pay period reads the same as %j', async (data) => {
+])('A pay period is read the same way from %j', async (data) => {
   answering(() => ({ data }));
   const found = await payrollService.payPeriod(key);
   expect(found).toMatchObject({ primaryId: { entityKey: '7' }, payPeriodStatusType: { id: 'ENTRY' }, checkDate: { date: 24 } });
@@ -45,7 +45,7 @@ test.each([
   [{ id: 'entry' }, 'ENTRY'],
   [{ id: 1007, convertedValue: 'RELEASED' }, 'RELEASED'],
   [{ id: 1009, value: 'ARCHIVED' }, undefined],
-])('of a payroll with the status %j nobody needs to know the number', async (payPeriodStatusType, status) => {
+])('A payroll status sent as %j is recognized by its name, not its number', async (payPeriodStatusType, status) => {
   answering(() => ({ data: { primaryId: { entityKey: '7' }, payPeriodStatusType } }));
   const found = await payrollService.payPeriod(key);
   expect(payPeriodStatusOf(found)).toEqual(status);
@@ -56,7 +56,7 @@ test.each([
   [{}],
   [{ frequencyType: { id: 1009999, value: 'FREQUENCY_UNDEFINED', name: 'Undefined' } }],
   [{ frequencyId: 1009999, frequency: 'FREQUENCY_UNDEFINED' }],
-])('bonuses lie outside the schedule, also where the service says it by %j: nobody gets their wages with them', async (frequency) => {
+])('A bonus payroll counts as off-schedule if the service sends %j, so no regular wages are added', async (frequency) => {
   answering(() => ({ data: { payPeriodId: 7, payPeriodStatusId: 'INITIAL', ...frequency } }));
   expect((await payrollService.payPeriod(key)).frequencyType).toBeUndefined();
 });
@@ -74,7 +74,7 @@ test.each([{ last: false }, { totalPages: 2 }, { totalElements: 2 }])(
   },
 );
 
-test('what a save answers is read like everything else: days as texts, checks and lines that aren’t stored, kinds without lines', async () => {
+test('Dates, unsaved checks and missing lists in a save response are read as in any other response', async () => {
   const payPeriod = { payPeriodId: 7, payPeriodStatusId: 'ENTRY', checkDate: '2026-12-24' };
   const check = { id: { entityKey: null, correlationId: 'a' }, addsToPayEarnings: null, deductions: [{ correlationId: 'b' }] };
   answering(() => ({ data: { payPeriod, payPeriodChecks: [check] } }));
@@ -88,13 +88,13 @@ test.each([
   ['of one that pays nothing yet, there are none', { grossAmount: null }, []],
   ['of one that pays somebody, they are missing', { grossAmount: 1960 }, undefined],
   ['a vendor’s has none', { checkType: { value: 'VENDOR' }, grossAmount: 310.1 }, []],
-])('where a check comes without any list of its lines: %s', async (_, amounts, lines) => {
+])('A check that comes without its lists of lines is read by what it pays: %s', async (_, amounts, lines) => {
   answering(() => ({ data: [{ pk: 1, checks: [{ id: { correlationId: 'a' }, ...amounts }] }] }));
   const [payee] = await payrollService.checks(key, { pks: ['1'] });
   expect(payee?.checks?.[0]?.payComponents).toEqual(lines);
 });
 
-test('a check whose keys stand beside its other fields has them, and a line that has only an id is known by it', async () => {
+test('Check IDs sent beside the other fields are read, and a line with only an ID is identified by it', async () => {
   const check = { id: 5, correlationId: 'a', payEarnings: [{ id: 6 }] };
   answering(() => ({ data: [{ pk: 1, checks: [check, { correlationId: 'b', payEarnings: [] }] }] }));
   const [payee] = await payrollService.checks(key, { pks: ['1'] });
@@ -102,12 +102,12 @@ test('a check whose keys stand beside its other fields has them, and a line that
   expect(payee?.checks?.[0]?.payComponents).toMatchObject([{ id: '6', correlationId: '6' }]);
 });
 
-test('whoever has no check may come with a null in place of a list, or without any', async () => {
+test('A payee without a check can come with null instead of a list, or with no list', async () => {
   answering(() => ({ data: [{ checks: null }, {}, { checks: null, totals: { checkCount: 1 } }] }));
   expect((await payrollService.checks(key, { pks: ['1', '2', '3'] })).map(({ checks }) => checks)).toEqual([[], [], undefined]);
 });
 
-test('taxes without ids are known by their states and names', async () => {
+test('Taxes without IDs are identified by their state and name', async () => {
   const tax = (name: string, state: unknown = 'OHIO') => ({ state, name });
   const ohio = { id: '39', value: 'OHIO', name: 'Ohio' };
   answering(() => ({ data: { localWithholdings: [tax('Columbus'), tax('Dayton', ohio)], stateWithholdings: null } }));
@@ -142,7 +142,7 @@ test.each<[string, object, () => Promise<unknown>, object]>([
     () => payrollService.distribution({ ...key, pk: '1', correlationId: 'a' }),
     { shares: [] },
   ],
-])('what has been left out is nothing: of %s', async (_, data, ask, found) => {
+])('Fields missing from the response are read as empty: %s', async (_, data, ask, found) => {
   answering(() => ({ data }));
   expect(await ask()).toMatchObject(found);
 });
@@ -150,7 +150,7 @@ test.each<[string, object, () => Promise<unknown>, object]>([
 test.each([
   ['may see', true, {}],
   ['may not see', false, null],
-])('whether somebody without rates has none, or they are hidden, the rights say: the user %s them', async (_, visible, rates) => {
+])('Missing pay rates are read as none or as hidden, depending on whether the user %s them', async (_, visible, rates) => {
   inject(ClientEntitlementsService).setComponentPermissions({ '': { components: { V1_PAYRATE_SALARY_AMOUNTS: { visible } } } });
   answering(() => ({
     data: [
@@ -165,12 +165,12 @@ test.each([
   ['IN_PROGRESS', 'STARTED'],
   ['Ready', 'COMPLETE'],
   ['ERROR', 'FAILED'],
-])('a report whose service calls it %s is %s', async (status, expected) => {
+])('A report status sent as %s is read as %s', async (status, expected) => {
   answering(() => ({ data: { reports: [{ report: 'PYRJRN_PDF', status }] } }));
   expect((await payrollService.processingStatus({ ...key, reports: 'PYRJRN_PDF' })).reports).toMatchObject([{ status: expected }]);
 });
 
-test('where rates are numbered, hours are asked for and paid as hours', async () => {
+test('Hours are entered and paid as hours even if the service sends numeric rate types', async () => {
   inject(ClientEntitlementsService).setComponentPermissions({
     '': { components: { V1_PAYRATE_SALARY_AMOUNTS: { visible: true } } },
   });
@@ -205,7 +205,7 @@ test('where rates are numbered, hours are asked for and paid as hours', async ()
   expect(payee!.checks![0]!.payComponents.map(({ payRateTypeId }) => payRateTypeId)).toEqual(['HOUR', 'UNIT']);
 });
 
-test('rates may come as a list', async () => {
+test('Pay rates can also come as a list', async () => {
   inject(ClientEntitlementsService).setComponentPermissions({
     '': { components: { V1_PAYRATE_SALARY_AMOUNTS: { visible: true } } },
   });
@@ -225,7 +225,7 @@ test.each([{ name: 'Terminated' }, { id: 'TERMINATED' }, { value: 'TERMINATED', 
 test.each<[string, object, () => Promise<Standing>]>([
   ['standard pay', { payees: [{ pk: '1' }] }, () => awaitPaidPayees(key, payrollService.autoPay(key, { payPeriod: {} as never }))],
   ['a deletion', { payPeriod: { payPeriodId: 7 } }, () => deleteCheck(key, '1', '5')],
-])('what %s leaves out of how the payroll stands is looked up', async (_, data, change) => {
+])('Payroll status and totals that are missing from the response are loaded separately: %s', async (_, data, change) => {
   answering((address) => {
     if (address.includes('/grouptotals')) return { data: { hours: 40 } };
     return { data: address.includes('/payperiods') ? { payPeriodId: 7, payPeriodStatusId: 'ENTRY' } : data };
@@ -236,7 +236,7 @@ test.each<[string, object, () => Promise<Standing>]>([
 test.each([
   ['gone', [], true],
   ['still there', [{ id: { entityKey: '5' }, payComponents: [] }], false],
-])('where nobody says what has become of a deleted check, it is looked up: %s', async (_, checks, isDeleted) => {
+])('If the response doesn’t say whether a check was deleted, the page looks it up: %s', async (_, checks, isDeleted) => {
   answering((address) => {
     if (address.includes('/delete')) return { messages: [{ messageId: '200 OK' }] };
     if (address.includes('/checks?')) return { data: [{ pk: '1', checks }] };

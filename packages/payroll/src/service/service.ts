@@ -23,12 +23,12 @@ import type {
   DistributionShare,
   EarningsLayoutRecord,
   Eligibility,
-  Figure,
   FilterCriterion,
   FilterGroupRecord,
   ImportedGross,
   ImportedPay,
   JobRecord,
+  NumberOrText,
   OnsitePrintFlags,
   OrganizationRecord,
   PaidPayeesAnswer,
@@ -281,7 +281,7 @@ const calls = restService(
       ),
     ),
     /** Returns the highest amount for a real-time payment. */
-    rtpRules: optionalRecord(get<{ maximumAmount?: Figure }>()(`/rtpRules?${company}`, usual)),
+    rtpRules: optionalRecord(get<{ maximumAmount?: NumberOrText }>()(`/rtpRules?${company}`, usual)),
     workerEligibility: optionalRecord(
       get<{ rtpEligibleWorkerCount: number; totalWorkerCount: number }>()(
         `/fpaEligibility/validate?${companyAndUser}&payPeriodId=:payPeriodId&checkClientRtpEligibility=false&usePayPeriodChecks=:usePayPeriodChecks`,

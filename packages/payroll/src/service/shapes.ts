@@ -10,8 +10,8 @@ import {
   type ClientOrganization,
   type ClientPayComponent,
   type EntityId,
-  type Figure,
   type KeyOrEntry,
+  type NumberOrText,
   type OrganizationRecord,
   type PayComponentRecord,
   type PayeeRecord,
@@ -129,7 +129,7 @@ export function submissionIn(found: Partial<SubmissionStanding & Beside>): Submi
 }
 /** Some services send the holds only as part of the pay period. */
 const holdsIn = ({ holds, payPeriodHolds, holdDescriptions }: PayPeriod): PayrollHold[] | undefined =>
-  (holds ?? payPeriodHolds)?.map((_, at) => ({ id: -1, message: holdDescriptions?.[at] }));
+  (holds ?? payPeriodHolds)?.map((_, index) => ({ id: -1, message: holdDescriptions?.[index] }));
 
 export const payPeriodsIn = (found: AnswerPage<PayPeriod>): AnswerPage<PayPeriod> => ({ ...found, rows: found.rows.map(payPeriodIn) });
 
@@ -218,7 +218,7 @@ export function checkIn(sent: CheckRecord): CheckRecord {
 const endOf = (number: string) => maskedToLastDigits(`${number}`);
 /** The formats in which services send a worker. The name may be in `personal`, and the rates may be a list. */
 interface SentWorker extends Omit<WorkerRecord, 'allPayRates'> {
-  allPayRates?: WorkerRecord['allPayRates'] | { payRateTypeId: PayRateType; rate: Figure }[];
+  allPayRates?: WorkerRecord['allPayRates'] | { payRateTypeId: PayRateType; rate: NumberOrText }[];
   masked?: string[];
   personal?: { demographic?: WorkerRecord['demographics'] };
 }

@@ -43,7 +43,7 @@ const colourShown = () => [
 ];
 const shows = (at: number) => expect.poll(colourShown).toEqual([0, 1, 2].map((one) => (one === at - 1 ? 255 : 0)));
 
-test('one page is drawn, as wide as its place, and larger within it; of pages that are turned quickly the last one shows', async () => {
+test('Shows one page as wide as its container, and the last page if several are turned quickly', async () => {
   const { viewing, onTurn } = read(await fileOf());
   await shows(1);
   const box = document.querySelector('.pdf-paper')!;
@@ -67,7 +67,7 @@ test('one page is drawn, as wide as its place, and larger within it; of pages th
   expect(sizes()[3]).toBe(1188);
 });
 
-test('a page is as sharp as the screen, and no larger for that', async () => {
+test('Draws a page at the full resolution of the screen', async () => {
   vi.stubGlobal('devicePixelRatio', 2);
   read(await fileOf());
   await shows(1);
@@ -79,7 +79,7 @@ test.each([
   ['is damaged', async () => new Blob(['%PDF-1.7 half of it'], { type: 'application/pdf' }), 'This file is damaged'],
   ['wants a password', () => fileOf(protect), 'This file is password-protected'],
   ['is of another kind', async () => new Blob(['Hello'], { type: 'text/plain' }), 'This type of file can’t be shown here'],
-])('a file that %s is not shown, and can be downloaded', async (_what, file, said) => {
+])('A file that %s shows an error and can be downloaded', async (_what, file, said) => {
   const download = vi.fn();
   const { viewing } = read(await file(), download);
   await expect.element(page.getByText(said)).toBeVisible();
@@ -89,7 +89,7 @@ test.each([
   await shows(1);
 });
 
-test('a reader whose script was lost opens at the next try', async () => {
+test('If the worker script fails to load, the user can retry and open the file', async () => {
   const { Worker } = globalThis;
   vi.stubGlobal('Worker', function lost() {
     return new Worker('/nowhere.js');
@@ -102,7 +102,7 @@ test('a reader whose script was lost opens at the next try', async () => {
   await shows(1);
 });
 
-test('a swipe turns the page; two fingers enlarge it, and then it scrolls in place of being turned', async () => {
+test('A swipe turns the page, but scrolls it after the user has zoomed in with two fingers', async () => {
   const { viewing } = read(await fileOf());
   await shows(1);
   const box = document.querySelector('.pdf-paper')!;

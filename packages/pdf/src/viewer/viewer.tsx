@@ -72,7 +72,7 @@ export const PageViewer = observer(function PageViewer({ viewing, label, downloa
         {isShown ? (
           width && <PageCanvas viewing={viewing} width={width} label={label} autoId={idOf('pdfRenderer')} />
         ) : (
-          <Unshown {...{ viewing, download, isDownloadOff }} autoId={idOf('unknownTypeRenderer')} />
+          <Unshown viewing={viewing} download={download} isDownloadOff={isDownloadOff} autoId={idOf('unknownTypeRenderer')} />
         )}
       </div>
     </section>

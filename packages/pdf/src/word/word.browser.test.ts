@@ -63,7 +63,7 @@ async function wordFile(body: string, header = numbers): Promise<Blob> {
     'word/header1.xml': `<w:hdr ${names}>${header}</w:hdr>`,
     'word/_rels/header1.xml.rels': relations(['rId3', 'image', 'media/a.png']),
     'word/header2.xml': `<w:hdr ${names}>${paragraph(run('Letterhead'))}</w:hdr>`,
-    'word/numbering.xml': `<w:numbering ${names}>${lists.map((one, at) => `<w:abstractNum w:abstractNumId="${at}">${one}</w:abstractNum>`).join('')}${lists.map((_, at) => `<w:num w:numId="${at + 1}"><w:abstractNumId w:val="${at}"/></w:num>`).join('')}${fromSeven}</w:numbering>`,
+    'word/numbering.xml': `<w:numbering ${names}>${lists.map((one, index) => `<w:abstractNum w:abstractNumId="${index}">${one}</w:abstractNum>`).join('')}${lists.map((_, index) => `<w:num w:numId="${index + 1}"><w:abstractNumId w:val="${index}"/></w:num>`).join('')}${fromSeven}</w:numbering>`,
     'word/media/a.png': png,
   };
   const files = Object.entries(parts).map(([name, content]) => [name, typeof content === 'string' ? strToU8(content) : content]);
@@ -78,7 +78,7 @@ async function opened(...given: Parameters<typeof wordFile>) {
   return { file, pages, texts, ...told };
 }
 
-test('a Word file becomes pages with its text, lists, tables, pictures and headers', async () => {
+test('Converts a Word file into pages with text, lists, tables, pictures and headers', async () => {
   const rules = range(60).map((at) => paragraph(run(`Rule ${at + 1} holds for everybody who works here, on every day.`)));
   const { pages, texts, missing } = await opened(
     [
@@ -102,7 +102,7 @@ test('a Word file becomes pages with its text, lists, tables, pictures and heade
   );
   expect(second).toMatch(/^Sunrise Bakery, 2 of 2\nRule \d+ holds[\s\S]*\nRule 60 holds for everybody who works here, on every day.$/);
   const { data } = canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height);
-  const reds = data.filter((value, at) => at % 4 === 0 && value > 200 && data[at + 1]! < 50);
+  const reds = data.filter((value, index) => index % 4 === 0 && value > 200 && data[index + 1]! < 50);
   expect(reds.length).toBeGreaterThan(144 * 72 * 0.9);
   // Looks for horizontal table lines across both columns.
   const isDark = (at: number) => data[at * 4]! < 150 && data[at * 4 + 1]! < 150;
@@ -110,7 +110,7 @@ test('a Word file becomes pages with its text, lists, tables, pictures and heade
   expect(rows.filter(Boolean).length).toBeGreaterThanOrEqual(3);
 });
 
-test('words in fields, controls and tracked changes stay, and so do hyphens at which no line ends, and the first number of a list, if it has any', async () => {
+test('Keeps the text of fields, content controls and tracked changes', async () => {
   const control = (content: string) => `<w:sdt><w:sdtPr/><w:sdtContent>${content}</w:sdtContent></w:sdt>`;
   const grid = '<w:tblPr/><w:tblGrid><w:gridCol w:w="3000"/></w:tblGrid>';
   const { texts } = await opened(
@@ -131,7 +131,7 @@ test('words in fields, controls and tracked changes stay, and so do hyphens at w
   );
 });
 
-test('a section lies across a page of its own, with the header of the one before it', async () => {
+test('A landscape section gets its own page, with the header of the section before', async () => {
   const across = '<w:sectPr><w:pgSz w:w="15840" w:h="12240" w:orient="landscape"/></w:sectPr>';
   const { file, texts } = await opened(
     [paragraph(run('Upright')), `<w:p><w:pPr>${section}</w:pPr></w:p>`, paragraph(run('Across')), across].join(''),
@@ -141,14 +141,14 @@ test('a section lies across a page of its own, with the header of the one before
   expect(sizes).toEqual([612, 792]);
 });
 
-test('the first page may have a header of its own', async () => {
+test('The first page can have its own header', async () => {
   const rules = range(60).map((at) => paragraph(run(`Rule ${at + 1}`)));
   const ownFirst = section.replace('<w:sectPr>', '<w:sectPr><w:titlePg/><w:headerReference w:type="first" r:id="rId4"/>');
   const { texts } = await opened([...rules, ownFirst].join(''));
   expect(await texts()).toEqual([expect.stringMatching(/^Letterhead\nRule 1\n/), expect.stringMatching(/^Sunrise Bakery, 2 of 2\nRule/)]);
 });
 
-test('a letterhead lies behind the whole page, and margins without end leave some room', async () => {
+test('A letterhead covers the whole page behind the text', async () => {
   const atCorner = ['H', 'V'].map((way) => `<wp:position${way} relativeFrom="page"><wp:posOffset>0</wp:posOffset></wp:position${way}>`);
   const letterhead = picture
     .replace('<wp:inline>', `<wp:anchor behindDoc="1">${atCorner.join('')}<wp:wrapNone/>`)
@@ -170,19 +170,19 @@ test('a letterhead lies behind the whole page, and margins without end leave som
   expect(other.pages.count).toBe(1);
 });
 
-test('an address that is longer than a line goes on in the next one', async () => {
+test('A URL that is longer than a line continues on the next line', async () => {
   const address = `https://example.com/${'handbook'.repeat(30)}`;
   const { texts } = await opened(paragraph(run(`See ${address} for more`)) + section, '');
   expect((await texts()).join('').replaceAll(/\s/g, '')).toBe(`See${address}formore`);
 });
 
-test('a first page may have no header, and what stands before a page break stays there', async () => {
+test('The first page can have no header, and text before a page break stays on its page', async () => {
   const broken = paragraph('<w:r><w:t>Cover</w:t><w:br w:type="page"/><w:t>Rules</w:t></w:r>');
   const { texts } = await opened(broken + section.replace('<w:sectPr>', '<w:sectPr><w:titlePg/>'));
   expect(await texts()).toEqual(['Cover', 'Sunrise Bakery, 2 of 2\nRules']);
 });
 
-test('a tab draws the line on which somebody signs, as far as its stop', async () => {
+test('A tab draws a signature line up to its tab stop', async () => {
   const tabs = '<w:tabs><w:tab w:val="right" w:pos="7200" w:leader="underscore"/></w:tabs>';
   const { pages } = await opened(paragraph(`${run('Name:')}<w:r><w:tab/></w:r>`, tabs));
   const { canvas } = (await pages.draw(1, 612))!;
@@ -197,7 +197,7 @@ test('a tab draws the line on which somebody signs, as far as its stop', async (
   expect(dark.length).toBeGreaterThan(320);
 });
 
-test('text in boxes and the pictures of an older Word stay', async () => {
+test('Keeps text boxes and the pictures of older Word versions', async () => {
   const drawn = (content: string) => `<w:r><w:pict xmlns:v="urn:schemas-microsoft-com:vml">${content}</w:pict></w:r>`;
   const style = 'style="width:96pt;height:48pt"';
   const placed = 'style="position:absolute;margin-top:0;width:96pt;height:48pt"';
@@ -224,22 +224,22 @@ test('text in boxes and the pictures of an older Word stay', async () => {
     'In a newer one',
   ]);
   const { data } = canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height);
-  expect(data.filter((value, at) => at % 4 === 0 && value > 200 && data[at + 1]! < 50).length).toBeGreaterThan(96 * 48 * 0.9);
+  expect(data.filter((value, index) => index % 4 === 0 && value > 200 && data[index + 1]! < 50).length).toBeGreaterThan(96 * 48 * 0.9);
 });
 
-test('a ticked box is not an empty one', async () => {
+test('A ticked checkbox looks different from an empty one', async () => {
   const [empty, ticked] = await Promise.all(
     ['☐', '☒'].map(async (box) => {
       const { pages } = await opened(paragraph(run(box, '<w:sz w:val="72"/>')));
       const { canvas } = (await pages.draw(1, 612))!;
       const { data } = canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height);
-      return data.filter((value, at) => at % 4 === 0 && value < 150).length;
+      return data.filter((value, index) => index % 4 === 0 && value < 150).length;
     }),
   );
   expect(ticked).toBeGreaterThan(empty!);
 });
 
-test('choices of older forms and signs of Word’s own typefaces stay, and a lost chart is told of', async () => {
+test('Keeps the choices of old form fields and Word’s symbols, and reports a missing chart', async () => {
   const old = (data: string) => `<w:r><w:fldChar w:fldCharType="begin"><w:ffData>${data}</w:ffData></w:fldChar></w:r>`;
   const end = '<w:r><w:fldChar w:fldCharType="end"/></w:r>';
   const entries = ['Weekly', 'Biweekly'].map((name) => `<w:listEntry w:val="${name}"/>`).join('');
@@ -251,7 +251,7 @@ test('choices of older forms and signs of Word’s own typefaces stay, and a los
     // Closes the file now, because this test opens many.
     pages.end();
     const { data } = canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height);
-    return { text, ink: data.filter((value, at) => at % 4 === 0 && value < 200).length, missing, hasGaps };
+    return { text, ink: data.filter((value, index) => index % 4 === 0 && value < 200).length, missing, hasGaps };
   };
   expect(await textOf(old(`<w:ddList><w:result w:val="1"/>${entries}</w:ddList>`) + end)).toMatchObject({ text: 'Biweekly' });
   expect(await textOf(old(`<w:ddList>${entries}</w:ddList>`) + end)).toMatchObject({ text: 'Weekly' });
@@ -278,12 +278,12 @@ test('choices of older forms and signs of Word’s own typefaces stay, and a los
   expect(await textOf(chart + run('Above'))).toMatchObject({ text: 'Above', hasGaps: true });
 });
 
-test('a Word file without a page size gets a page with room around its text', async () => {
+test('A Word file without a page size gets US Letter pages', async () => {
   const { file } = await opened(paragraph(run('Welcome')));
   const [page] = (await PDFDocument.load(file)).getPages();
   expect(page!.getSize()).toEqual({ width: 612, height: 792 });
 });
 
-test('what only calls itself a Word file is refused', async () => {
+test('Rejects a file that isn’t really a Word file', async () => {
   await expect(wordToPdf(new Blob(['Hello']))).rejects.toMatchObject({ fault: 'damaged' });
 });

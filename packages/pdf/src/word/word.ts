@@ -47,7 +47,7 @@ export async function wordToPdf(file: Blob): Promise<{ file: Uint8Array<ArrayBuf
   const host = document.createElement('div');
   try {
     const [sections = [], others = []] = await draw(drawn, host);
-    const sheets = sections.flatMap((section, at) => drawnPagesOf(section, others[at]));
+    const sheets = sections.flatMap((section, index) => drawnPagesOf(section, others[index]));
     const pdf = await PDFDocument.create();
     const pen = new Pen(pdf);
     for (const [at, { pieces, width, height }] of sheets.entries())

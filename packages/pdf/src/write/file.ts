@@ -91,8 +91,8 @@ function pagesOf(document: PDFDocument): Map<PDFDict, PDFPage> {
 export function fieldPlacesIn(document: PDFDocument): FieldPlace[] {
   const pages = pagesOf(document);
   const all = fieldsOf(document).flatMap((field) => field.acroField.getWidgets().map((widget) => ({ field, widget })));
-  return all.flatMap((place, at) => {
+  return all.flatMap((place, index) => {
     const page = pages.get(place.widget.dict);
-    return page ? [{ ...place, page, id: String(at) }] : [];
+    return page ? [{ ...place, page, id: String(index) }] : [];
   });
 }

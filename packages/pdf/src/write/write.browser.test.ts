@@ -73,13 +73,13 @@ test.each([
   ['accents', 'Nguyễn Thị Łucja'],
   ['accents that come as letters of their own', 'Nguyễn'.normalize('NFD')],
   ['a name that is longer than its place', 'Maria-Magdalena von Hohenstaufen-Wittgenstein zu Sayn'],
-])('what stands on the page is what was typed: %s', async (_what, name) => {
+])('The page shows the text exactly as the user typed it: %s', async (_what, name) => {
   const form = await change(await sheet(), { add: [text(box)] });
   const filled = await fill(form, { 'full-name': name });
   await expectWritten(filled, { page: 1, ...box }, name.normalize('NFC'));
 });
 
-test('a long answer in a place for a short one breaks, rather than becoming too small to read', async () => {
+test('A long answer in a small field wraps instead of becoming too small to read', async () => {
   const form = await change(await sheet(), { add: [text(box)] });
   const contacts = 'María Núñez, sister, (614) 555-0142; Tomás Núñez, father, (614) 555-0177; Dr. Ines Okafor, (614) 555-0190, after 6 PM';
   const { height } = await drawn(await fill(form, { 'full-name': contacts }), { page: 1, ...box });
@@ -145,7 +145,7 @@ const elsewhere = () =>
     form.createButton('print').addToPage('Print', page, { x: 50, y: 350, width: 60, height: 20 });
   });
 
-test('fields that were made elsewhere stay, can be filled in, and can be moved and taken away', async () => {
+test('Fields that another program created can be filled in, moved and removed', async () => {
   const file = await elsewhere();
   const before = await read(file);
   expect(before.fields.map(({ name, kind, options, places }) => [name, kind, options, places.length])).toEqual([
@@ -173,7 +173,7 @@ test('fields that were made elsewhere stay, can be filled in, and can be moved a
   expect(kept.map((value) => value.decodeText())).toEqual(['OR']);
 });
 
-test('what another program has entered shows, also where it has left the drawing to its readers', async () => {
+test('Shows a value from another program, even if the file doesn’t contain its drawing', async () => {
   const file = await sheet((page, document) => {
     const field = document.getForm().createTextField('name');
     field.addToPage(page, { ...box, y: 792 - box.y - box.height, borderWidth: 0 });
@@ -189,7 +189,7 @@ test('what another program has entered shows, also where it has left the drawing
   expect(filled.getForm().getTextField('name').acroField.getWidgets()[0]!.dict.has(PDFName.of('AP'))).toBe(true);
 });
 
-test('of what is cleared nothing stays in the file', async () => {
+test('A cleared value is removed completely from the file', async () => {
   const file = await sheet((page, document) => {
     const field = document.getForm().createTextField('number');
     field.addToPage(page, box);
@@ -211,14 +211,14 @@ test('of what is cleared nothing stays in the file', async () => {
   expect((await read(cleared)).fields).toMatchObject([{ name: 'number', value: '' }]);
 });
 
-test('accents in a name can be read, also where another program has written their bytes', async () => {
+test('Reads accents in a field’s name, even if another program has encoded them', async () => {
   const file = await sheet((page, document) => document.getForm().createTextField('Tel#C3#A9fono #12').addToPage(page));
   expect((await read(file)).fields).toMatchObject([{ name: 'Tel#C3#A9fono #12', label: 'Teléfono #12' }]);
 });
 
-test('a form that is changed again and again does not grow', async () => {
-  const many = Array.from({ length: 200 }, (_, at) =>
-    text({ x: 20 + (at % 5) * 110, y: 10 + Math.floor(at / 5) * 19, width: 100, height: 16 }),
+test('Changing a form repeatedly doesn’t make the file grow', async () => {
+  const many = Array.from({ length: 200 }, (_, index) =>
+    text({ x: 20 + (index % 5) * 110, y: 10 + Math.floor(index / 5) * 19, width: 100, height: 16 }),
   );
   let form = await change(await sheet(), { add: many });
   const size = form.length;
@@ -230,7 +230,7 @@ test('a form that is changed again and again does not grow', async () => {
   expect(form.length).toBeLessThan(size * 1.02);
 });
 
-test('of a file that was signed elsewhere nothing changes that was signed', async () => {
+test('Changing a signed file keeps the signed content unchanged', async () => {
   const file = await sheet((page, document) => {
     const signature = document.context.obj({ Type: 'Sig', Filter: 'Adobe.PPKLite', Contents: PDFHexString.of('00ff') });
     const field = document.context.obj({ Type: 'Annot', Subtype: 'Widget', FT: 'Sig', Rect: [0, 0, 50, 50], V: signature });
@@ -244,7 +244,7 @@ test('of a file that was signed elsewhere nothing changes that was signed', asyn
   await expectWritten(form, { page: 1, ...box }, 'Ana Ruiz');
 });
 
-test('what cannot be read or written is told before anything is saved', async () => {
+test('Reports unsupported letters and unreadable files before anything is saved', async () => {
   expect(await missingLetters(['Nguyễn', '李 Łucja 李 🙂', 'e\u0301'])).toBe('李🙂');
   await expect(read(new TextEncoder().encode('%PDF-1.7 half of it'))).rejects.toMatchObject({ fault: 'damaged' });
   const locked = (passwords: { userPassword: string; ownerPassword: string }) => sheet((_page, document) => document.encrypt(passwords));

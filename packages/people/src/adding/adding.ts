@@ -136,7 +136,7 @@ export const addWorkers = async (caid: string, workers: SentWorker[]): Promise<W
   const outcomes = await remote.addAll({ caid }, workers);
   // An empty list means that all of them were added.
   if (outcomes.length > 0 && outcomes.length !== workers.length) throw new DataError('The service has not answered for each of them.');
-  return workers.map((_, at) => outcomes[at]?.faults ?? []);
+  return workers.map((_, index) => outcomes[index]?.faults ?? []);
 };
 
 /** The choices for a new person in the drawer. The service has only one type for contractors, and recognises a company by its name. */

@@ -14,6 +14,6 @@ test.each<[string, Partial<PersonResource>, string]>([
   ],
   ['a user who doesn’t work there', { user: { ueid: 'U1', firstName: 'Nora', lastName: 'Okafor' } }, 'Nora Okafor'],
   ['nothing of the name', { worker }, ''],
-])('of somebody the service says %s', (_, resource, name) => {
+])('Finds a person’s name when the service returns %s', (_, resource, name) => {
   expect(nameOf(personIn({ caid: 'A', ...resource })!.names)).toBe(name);
 });

@@ -235,7 +235,7 @@ export interface OptionalFields {
   pronoun?: boolean;
 }
 
-export interface Photo {
+export interface PhotoReference {
   photoId?: string;
 }
 

@@ -19,13 +19,13 @@ function open(content: string) {
 test.each([
   ['en', 'Close'],
   ['es', 'Cerrar'],
-])('a button with nothing else in it has a name in "%s", and closes the drawer with its context', async (lang, name) => {
+])('An empty close button has a label in the language "%s", and closes the drawer with its context', async (lang, name) => {
   open(`<zrt-button lang=${lang}><quon-close-behavior context='{"loading":true}'></quon-close-behavior></zrt-button>`);
   await page.getByRole('button', { name, exact: true }).click();
   expect(drawer).toHaveBeenCalledExactlyOnceWith({ context: '{"loading":true}' });
 });
 
-test('in a dialog it closes the dialog, and the drawer around that stays open', async () => {
+test('A close button in a dialog closes the dialog, but not the drawer around it', async () => {
   const container = open(`
     <zrt-dialog open modal><zrt-button><quon-close-behavior>Done</quon-close-behavior></zrt-button></zrt-dialog>
   `);

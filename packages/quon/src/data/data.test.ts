@@ -7,7 +7,7 @@ test.each([
   [undefined, answer.data, answer],
   [true, answer, answer],
   [false, answer.data, answer.data],
-])('a request whose `unwrap` is %s', async (unwrap, expected, expectedOfMyData) => {
+])('Returns the right part of the response if unwrap is %s', async (unwrap, expected, expectedOfMyData) => {
   data.setAdapter('test', () => answer);
   const request = data.createRequest({ adapter: 'test', ignore: { unwrap } });
   expect(await data.rest(request)).toEqual(expected);

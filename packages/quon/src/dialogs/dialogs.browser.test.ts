@@ -15,21 +15,21 @@ test.each([
   ['texts one by one', () => dialogs.launchInfoDialog('Publish?', 'All see it.', 'Publish', 'Go back'), press('Go back'), 'secondary'],
   ['a type before them', () => dialogs.launchSystemDialog('timeout', 'Signed out', 'Too late.', 'Refresh'), press('Refresh'), 'primary'],
   ['unsaved work by its texts', () => dialogs.launchDirtyPrompt('Leave?', 'Your plan is new.'), press('Leave without saving'), 'secondary'],
-])('%s', async (_way, launch, leave, result) => {
+])('A dialog returns which button the user has pressed: %s', async (_way, launch, leave, result) => {
   const answer = launch();
   await expect.element(page.getByRole('dialog')).toBeVisible();
   await leave();
   await expect(answer).resolves.toBe(result);
 });
 
-test('the question about unsaved work cannot be escaped', async () => {
+test('Escape doesn’t close the question about unsaved changes', async () => {
   void dialogs.launchDirtyPrompt();
   await expect.element(page.getByRole('dialog', { name: 'Leave without saving?' })).toBeVisible();
   await pressEscape();
   expect(document.querySelector('zrt-dialog')).not.toBeNull();
 });
 
-test('the body is markup in which nothing runs', async () => {
+test('The body of a dialog can contain HTML, but runs no scripts', async () => {
   const body = 'Errors:<br><b>Payroll</b><img src="x" onerror="document.title = `hacked`">';
   void dialogs.launchWarningDialog({ title: 'Runs', body, testid: 'runs' });
   await expect.poll(() => document.querySelector('[data-testid=runs] b')?.textContent).toBe('Payroll');

@@ -23,7 +23,7 @@ test.each([
   ['INTEGER_QUESTION', 'abc', ''],
   ['TEXT_QUESTION', '  as it is ', 'as it is'],
   ['TEXT_QUESTION', undefined, ''],
-])('%s: "%s" shows as "%s", in every language, and again when it is left again', (type, text, shown) => {
+])('A field of type %s shows "%s" as "%s", and formatting it again changes nothing', (type, text, shown) => {
   expect(formatFieldValue(type, text)).toBe(shown);
   expect(formatFieldValue(type, shown)).toBe(shown);
 });
@@ -46,12 +46,12 @@ test.each([
   expect(findValueDFS(answers, key, repeats, chosen)).toBe(expected);
 });
 
-test('an own empty answer is the empty text; what is no record has none', () => {
+test('An empty answer is found as empty text, and a missing answer as null', () => {
   expect(findValueDFS({ KEY: 0, below: { KEY: 'Y' } }, 'KEY')).toBe('');
   expect([findValueDFS('KEY', 'KEY'), findValueDFS(undefined, 'KEY'), findValueDFS({}, 'toString')]).toEqual([null, null, null]);
 });
 
-test('rules come one by one, then the digits of an amount, then all patterns together', () => {
+test('Converts the rules of a question in order: single rules, the digit limit, then all patterns', () => {
   const rules = { pattern1: ['^\\d', 'A digit first'], required: ['true', 'Needed'], pattern2: ['\\d$', 'A digit last'] } as const;
   const required = { type: 'required', compValue: 'true', message: 'Needed' };
   const patterns = { type: 'pattern', compValues: ['^\\d', '\\d$'], messages: ['A digit first', 'A digit last'] };

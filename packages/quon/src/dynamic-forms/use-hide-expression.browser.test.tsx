@@ -32,13 +32,13 @@ test.each([
   ['!Y:KEY', '', true],
   ['!Y:KEY', 'Y', false],
   ['!Y:KEY', 'N', true],
-])('"%s" with the answer "%s" hides: %s', (expression, key, expected) => {
+])('The expression "%s" with the answer "%s" hides the field: %s', (expression, key, expected) => {
   const form = open([expression], answers(key));
   expect(hidden).toBe(expected);
   form.end();
 });
 
-test('an answer that hides the field takes its answer away; one that shows it may empty it', async () => {
+test('Hiding a field removes its answer, and showing it again can clear it', async () => {
   for (const [clearToAbsent, cleared] of [
     [false, null],
     [true, undefined],
@@ -60,7 +60,7 @@ test('an answer that hides the field takes its answer away; one that shows it ma
 test.each([
   ['shown', 'N'],
   ['hidden', 'Y'],
-])('saved answers of a %s field stay as they are when the form is opened, filled later, or reset', async (_, key) => {
+])('Opening, filling or resetting a form keeps the saved answer of a %s field', async (_, key) => {
   const saved = answers(key, 'saved');
   const opened = open(['Y:KEY', false, true], saved);
   expect(opened.getState().values).toEqual(saved);

@@ -26,7 +26,7 @@ const failure = (text = "Sorry, this info didn't load correctly.") => page.getBy
 const retry = () => page.getByRole('button');
 const content = () => page.getByText('The content');
 
-test('a failure stands in place of the content, and takes the focus when nobody has it', async () => {
+test('An error replaces the content, and takes the focus only if no field has it', async () => {
   draw(new Error('No answer'));
   await expect.element(failure()).toBeVisible();
   await expect.element(content()).not.toBeVisible();
@@ -39,7 +39,7 @@ test('a failure stands in place of the content, and takes the focus when nobody 
   await expect.element(page.getByLabelText('Search')).toHaveFocus();
 });
 
-test('once the last retry has failed as well, there is none', async () => {
+test('The retry button disappears after the last retry has failed', async () => {
   const later = "This isn't working right now. Try again later.";
   draw(new Error('1'), { limit: 2 });
   await retry().click();
@@ -54,7 +54,7 @@ test('once the last retry has failed as well, there is none', async () => {
   expect(retried).toHaveBeenCalledTimes(2);
 });
 
-test('it speaks the language of its place', async () => {
+test('The error message is in the language of the surrounding element', async () => {
   draw(new Error('No answer'), { lang: 'es' });
   await expect.element(failure('Lo sentimos, esta información no se cargó correctamente.')).toBeVisible();
   await expect.element(page.getByRole('button', { name: 'Rever' })).toBeVisible();

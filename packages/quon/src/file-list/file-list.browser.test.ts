@@ -13,7 +13,7 @@ function show(...files: FileRecord[]) {
   return list;
 }
 
-test('only an error makes a file invalid', async () => {
+test('An error marks a file as invalid, but a warning doesn’t', async () => {
   const list = show({ name: 'w4.pdf', type: 'application/pdf', notifications: [notification('warning')] });
   await expect.element(row('w4.pdf')).toHaveAttribute('aria-invalid', 'false');
   await expect.element(page.getByRole('alert')).toHaveTextContent('Look here');
@@ -22,7 +22,7 @@ test('only an error makes a file invalid', async () => {
   await expect.element(page.getByLabelText('error')).toBeVisible();
 });
 
-test('a file is removed by whoever keeps the list, and the focus goes on to the next one', async () => {
+test('Removing a file moves the focus to the remove button of another file', async () => {
   const files = ['a.csv', '$& @.csv', 'c.csv'].map((name) => ({ name, type: 'text/csv' }));
   const list = show(...files);
   const closed = vi.fn();
@@ -36,7 +36,7 @@ test('a file is removed by whoever keeps the list, and the focus goes on to the 
   expect(closed).not.toHaveBeenCalled();
 });
 
-test('a file can be seen at a web address, and at no other', async () => {
+test('A file links only to a web address, never to a script', async () => {
   show(
     { name: 'good', type: '', url: 'https://files.example/a?b=1' },
     { name: 'bad', type: '', url: 'javascript:alert(1)' },

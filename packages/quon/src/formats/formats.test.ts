@@ -19,9 +19,9 @@ test.each([
   ['2026-01-01', 'Jan 1, 2026'],
   [null, undefined],
   ['soon', undefined],
-])('date %s is %s', (day, text) => expect(formats.date.display(day)).toBe(text));
+])('The date %s is shown as %s', (day, text) => expect(formats.date.display(day)).toBe(text));
 
-test('ranges, money and phone numbers, in both languages', () => {
+test('Formats date ranges, amounts and phone numbers in English and Spanish', () => {
   expect(formats.daterange.display(['2026-12-07', '2026-12-20'])).toMatch(/^Dec 7\s–\s20, 2026$/);
   expect(formats.daterange.display({ from: '2026-12-07', to: null })).toBeUndefined();
   expect(formats.phone.display('15551234567')).toBe('(555) 123-4567');

@@ -62,7 +62,7 @@ async function enter(name: string, text: string) {
   await userEvent.tab();
 }
 
-test('a valid form hands over its data', async () => {
+test('Submitting a valid form passes on its data', async () => {
   const { end } = draw(<Form schema={digits} />);
   await press('Save');
   await expect.poll(() => onValid).toHaveBeenCalledExactlyOnceWith({ name: 'Ann', phone: '', days: ['mon'] });
@@ -70,7 +70,7 @@ test('a valid form hands over its data', async () => {
   end();
 });
 
-test('an invalid one says what is wrong, once, and is valid when that is mended', async () => {
+test('An invalid form shows each error once, and becomes valid when the user corrects it', async () => {
   const { end } = draw(<Form schema={digits} />);
   await enter('phone', 'none');
   await expect.poll(() => state).toEqual({ busy: false, dirty: true, invalid: true });
@@ -95,7 +95,7 @@ test('an invalid one says what is wrong, once, and is valid when that is mended'
   end();
 });
 
-test('what is entered beside the data does not make unsaved work look saved', async () => {
+test('Input in a search field doesn’t make unsaved changes look saved', async () => {
   const { end } = draw(<Form />);
   await enter('name', 'Omar');
   await expect.poll(() => state.dirty).toBe(true);
@@ -109,7 +109,7 @@ test('what is entered beside the data does not make unsaved work look saved', as
   end();
 });
 
-test('a reset takes back entries, errors and state; a prevented one nothing', async () => {
+test('Resetting a form restores its values and removes its errors, unless the reset is prevented', async () => {
   const { end } = draw(<Form schema={digits} />);
   await enter('phone', 'none');
   await expect.poll(errors).toEqual(['Only digits']);
@@ -125,7 +125,7 @@ test('a reset takes back entries, errors and state; a prevented one nothing', as
   end();
 });
 
-test('what is on its way is not sent twice', async () => {
+test('Clicking Save twice submits the form only once', async () => {
   const { end } = draw(<Form />);
   const saving = promiseWithResolvers();
   onValid.mockReturnValue(saving.promise);
@@ -138,7 +138,7 @@ test('what is on its way is not sent twice', async () => {
   end();
 });
 
-test('of overlapping validations the later one decides, and what was mended meanwhile is no error', async () => {
+test('The latest of several overlapping validations counts, and a corrected value is no error', async () => {
   const answers: (() => void)[] = [];
   const slow = vi.fn(async (phone: string) => {
     await new Promise<void>((resolve) => answers.push(resolve));
@@ -159,7 +159,7 @@ test('of overlapping validations the later one decides, and what was mended mean
   end();
 });
 
-test('an error that the view has drawn is left to the view', async () => {
+test('The form doesn’t change errors that the view itself has drawn', async () => {
   const { end } = draw(<Form />);
   await press('Hint');
   await press('Save');

@@ -17,7 +17,7 @@ import {
 } from './hooks';
 
 describe('useDataCall', () => {
-  test('of overlapping calls the latest counts, and only it ends the loading', async () => {
+  test('Only the latest of several overlapping calls counts and ends the loading state', async () => {
     const answers: Record<string, (value: string) => void> = {};
     const hook = drawHook(() => useDataCall((name: string) => new Promise<string>((resolve) => (answers[name] = resolve))));
     expect(hook.now.slice(1)).toEqual([true, null, null]);
@@ -32,7 +32,7 @@ describe('useDataCall', () => {
     hook.end();
   });
 
-  test('an error keeps the data and stays until the next success; what is thrown at once is one too', async () => {
+  test('An error keeps the earlier data, and stays until the next success', async () => {
     const run = vi.fn().mockResolvedValueOnce('A').mockRejectedValueOnce('No answer').mockResolvedValue('B');
     const hook = drawHook(() => useDataCall(run, { initialLoading: false }));
     expect(hook.now[1]).toBe(false);
@@ -52,7 +52,7 @@ describe('useDataCall', () => {
     hook.end();
   });
 
-  test('an effect that calls it runs once for each argument', async () => {
+  test('An effect that makes the call runs only once for each argument', async () => {
     const read = vi.fn(async (id: number) => id);
     let id = 1;
     const hook = drawHook(() => {
@@ -71,7 +71,7 @@ describe('useDataCall', () => {
   });
 });
 
-describe('timing', () => {
+describe('Debounce and throttle hooks', () => {
   beforeEach(() => void vi.useFakeTimers());
 
   /** Calls the hook's function at the given times, and returns which arguments arrived when. */
@@ -119,18 +119,18 @@ describe('timing', () => {
     expect(run(use, [...at], then && ((pending) => pending[then]()))).toEqual(expected);
   });
 
-  test('what still waits ends with the view', () => {
+  test('Unmounting a component cancels its pending calls', () => {
     expect(run(useDebounce, [0], undefined, true)).toEqual([]);
     expect(run(useThrottle, [0, 10], undefined, true)).toEqual([[0, 0]]);
   });
 });
 
-describe('searches', () => {
+describe('Search hooks', () => {
   const people = [{ name: 'Ann Ba' }, { name: 'José Abel' }, { name: 'Ana Cruz' }];
   const typed = (value: string) => ({ target: Object.assign(document.createElement('input'), { value }) });
   const enter = (value: string) => ({ ...typed(value), key: 'Enter' });
 
-  test('a stored search starts at the minimum length or with Enter, and lasts until the field is emptied', () => {
+  test('A stored search starts at the minimum length or with Enter, and lasts until the field is cleared', () => {
     const use = () => usePersistentSearch(people, ['name'], 'people');
     const hook = drawHook(use);
     const type = (value: string) => hook.do((search) => search.searchTermChangeHandler(typed(value)));
@@ -163,7 +163,7 @@ describe('searches', () => {
     hook.end();
   });
 
-  test('what was found stays found when the list comes anew', () => {
+  test('A search also applies to a new version of the list', () => {
     let list = people;
     const hook = drawHook(() => useSearchFilter(list, ['name'], 3, 'ann'));
     hook.do((search) => search.setSearchTerm('jose'));
@@ -173,7 +173,7 @@ describe('searches', () => {
     hook.end();
   });
 
-  test('on a shared device nobody meets what another has entered', () => {
+  test('Users of a shared device don’t see each other’s stored values', () => {
     vi.stubGlobal('smGuid', 'user-1/');
     const first = drawHook(() => usePersistentState('filter', 'all'));
     first.do(([, set]) => set('mine'));
@@ -185,7 +185,7 @@ describe('searches', () => {
   });
 });
 
-test('breakpoints follow the width of their element, or whatever the theme says there', async () => {
+test('Breakpoints follow the width of their element, or a custom property of the theme', async () => {
   let flags: boolean[] = [];
   function View() {
     const [ref, ...now] = useBreakpoints(['--narrow', '--named', '--unknown'], { wait: 10 });
@@ -204,7 +204,7 @@ test('breakpoints follow the width of their element, or whatever the theme says 
   document.body.removeAttribute('style');
 });
 
-test('a child tracker reaches the views below, and a new context leaves them their state', () => {
+test('Components below use the child tracker, and keep their state when its context changes', () => {
   const trackers = new Set<unknown>();
   let mounted = 0;
   function Below() {
@@ -237,7 +237,7 @@ test('a child tracker reaches the views below, and a new context leaves them the
 test.each([
   [async () => ({ quonUserData: { username: 'ann' } }), { quonUserContext: { quonUserData: { username: 'ann' } }, busy: false }],
   [() => Promise.reject(new Error('No answer')), { quonUserContext: undefined, busy: false }],
-])('a context is busy until it is known, or known to be missing', async (answer, expected) => {
+])('The user context is busy until it has loaded or failed', async (answer, expected) => {
   const context = answer();
   context.catch(() => undefined);
   provide(UserInfoService, { quonUserContext: context } as never);

@@ -14,7 +14,7 @@ test.each([
   ['es', 'only', 'English'],
   ['es', 'greeting', 'greeting'],
   ['es', 'missing.text', 'missing.text'],
-])('in %s, "%s" says "%s"', (locale, key, text) => {
+])('In the language %s, the key "%s" is translated as "%s"', (locale, key, text) => {
   provide(LocaleService, { getLocaleId: () => locale });
   expect(i10n(dictionary)(key, { name: '$&' })).toBe(text);
   expect(flatTranslator(dictionary)(key) === '').toBe(text === key);

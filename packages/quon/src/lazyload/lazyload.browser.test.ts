@@ -18,7 +18,7 @@ function draw(component: string, args: unknown[] = []) {
 }
 const shows = (text: string) => expect.poll(() => container.textContent?.trim()).toBe(text);
 
-test('another component comes once the present one lets go, and the last one goes with the page', async () => {
+test('A new component replaces the current one only when that agrees to close', async () => {
   const host = draw('a', [{ year: 2025 }]);
   await shows('a');
   page.stay.add('a');
@@ -44,7 +44,7 @@ test('another component comes once the present one lets go, and the last one goe
   ]);
 });
 
-test('only the last of several components that are asked for in a row stays', async () => {
+test('If several components are requested quickly, only the last one is shown', async () => {
   const host = draw('a');
   const outcomes = ['b', 'c', 'd'].map((component) => host.show(component));
   await Promise.all(outcomes);
@@ -52,7 +52,7 @@ test('only the last of several components that are asked for in a row stays', as
   expect(host.querySelectorAll('section')).toHaveLength(1);
 });
 
-test('what is asked for while the present one still says goodbye does not come to a place that is gone, but with its return', async () => {
+test('If the host is removed while it switches components, the new one loads only when it returns', async () => {
   const host = draw('a');
   await shows('a');
   const unloading = promiseWithResolvers();
@@ -66,7 +66,7 @@ test('what is asked for while the present one still says goodbye does not come t
   await shows('b');
 });
 
-test('a component that refuses without a reason has failed too', async () => {
+test('A component that rejects without a reason counts as failed', async () => {
   container.addEventListener('lazyload', (event) => {
     event.stopPropagation();
     event.preventDefault();
@@ -76,7 +76,7 @@ test('a component that refuses without a reason has failed too', async () => {
   await expect.poll(() => host.hasFailed).toBe(true);
 });
 
-test('a failure shows in place, with another try', async () => {
+test('A component that fails to load shows an error with a retry button', async () => {
   const host = draw('broken');
   const failure = () => host.shadowRoot!.querySelector('quon-error')!;
   await expect.poll(() => failure().shadowRoot!.textContent).toContain("didn't load");
@@ -88,7 +88,7 @@ test('a failure shows in place, with another try', async () => {
   expect(failure().querySelector('zrt-button')!.checkVisibility()).toBe(false);
 });
 
-test('a component needs none of the calls, and one that takes its time is announced in the language of its place', async () => {
+test('A component without lifecycle methods works, and screen readers announce slow loading', async () => {
   page.end();
   let arrive: (element: Element) => void = () => undefined;
   container.lang = 'es';

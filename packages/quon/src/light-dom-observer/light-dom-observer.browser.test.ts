@@ -14,7 +14,7 @@ test.each([
   ['quon-illustrated-message', '.text', '<b slot="caption">Done</b>', true, '<b slot="caption" hidden>Done</b>', false],
   ['quon-activity-group', '.activities', '<b slot="caption">Monday</b>', false, '<b slot="caption">Monday</b><p>Paid</p>', true],
   ['quon-drag-item', '.summary', 'A question', false, 'A question<i slot="item-summary">Text</i>', true],
-])('%s shows %s only when there is something in it', async (tag, part, before, isShown, after, isShownThen) => {
+])('%s shows its part %s only if it has content', async (tag, part, before, isShown, after, isShownThen) => {
   const element = document.body.appendChild(document.createElement(tag));
   const shows = (expected: boolean) => expect.poll(() => element.shadowRoot!.querySelector(part)?.checkVisibility()).toBe(expected);
   element.innerHTML = before;
@@ -23,7 +23,7 @@ test.each([
   await shows(isShownThen);
 });
 
-test('a caption that is filled in later shows, and the banner says whether there is more', async () => {
+test('A caption appears when it is filled in later, and the banner knows if it has more content', async () => {
   const banner = document.body.appendChild(document.createElement('quon-hero-banner'));
   banner.innerHTML = '<b slot="caption"></b>';
   await expect.poll(() => banner.dataset['hasDefault']).toBe('false');

@@ -4,7 +4,7 @@ import '../message/message';
 import '../multiple-message-summary/multiple-message-summary';
 import './multiple-message';
 
-test.each([true, false])('the summary opens and closes the frame it stands in, which begins as it says: %s', async (open) => {
+test.each([true, false])('The summary’s button shows and hides the messages, which are visible at first: %s', async (open) => {
   const toggled = vi.fn();
   const container = document.body.appendChild(document.createElement('div'));
   container.addEventListener('quonEventMultipleMessageSummaryToggle', ({ detail }) => toggled(detail));

@@ -7,7 +7,7 @@ test.each([
   ['<zrt-button aria-disabled="true"></zrt-button>', 0],
   ['<button aria-disabled="true"></button>', 0],
   ['<button disabled></button>', 0],
-])('a press on %s asks the router %i times', async (markup, times) => {
+])('Clicking %s sends %i requests to the router', async (markup, times) => {
   const asked = vi.fn();
   const container = document.body.appendChild(document.createElement('div'));
   container.addEventListener('navigate', ({ detail: { target, component, context } }) => asked({ target, component, context }));

@@ -12,7 +12,7 @@ afterEach(() => {
   pageVariables.publish({ vandrelDynamic: undefined });
 });
 
-test('a help pane is there with its context before it shows; what the registry lacks is an error', async () => {
+test('A help pane gets its context before it opens, and an unknown pane is an error', async () => {
   fillRegistry({ fabContexts: { help: pane } });
   const log: unknown[] = [];
   const { VANDREL_HELPCENTER_LOAD: load, VANDREL_HELPCENTER_SHOW: show } = topics;
@@ -26,7 +26,7 @@ test('a help pane is there with its context before it shows; what the registry l
   await expect(loadBulldozer('toString')).rejects.toMatchObject({ pane: 'toString' });
 });
 
-test('the last request for the chat waits until that can be opened, also one for the pane that it replaces', async () => {
+test('Only the latest request for the chat is opened, once the chat is ready', async () => {
   pageVariables.publish({ vandrelDynamic: { landing: { featureSwitches: { NEW_QUON_CHAT_UI_TOGGLE: true } } } });
   const open = vi.fn();
   bus.on('vandrel.app.landing.launch-chat-dialog', open);

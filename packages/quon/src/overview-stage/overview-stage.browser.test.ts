@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { quon } from '../quon/quon';
 import { navigateToOverviewStage } from './overview-stage';
 
-test('whoever cannot go back stays, and only we hear of it', async () => {
+test('If the overview can’t be opened, the user stays and the error is only tracked', async () => {
   const failure = new Error('Unknown application');
   const setState = vi.fn().mockRejectedValue(failure);
   provide(GlobalStateService, { setState });

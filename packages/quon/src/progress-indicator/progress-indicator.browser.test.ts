@@ -7,7 +7,7 @@ test.each([
   ['100', '100', true],
   ['99.5', '99.5', false],
   ['-5', '0', false],
-])('%s per cent reads %s, complete: %s', async (value, shown, isComplete) => {
+])('A value of %s percent is shown as %s, complete: %s', async (value, shown, isComplete) => {
   document.body.innerHTML = `<quon-progress-indicator value=${value}></quon-progress-indicator>`;
   await expect.element(page.getByRole('progressbar', { name: `${shown}%` })).toHaveAttribute('aria-valuenow', shown);
   const indicator = document.querySelector('quon-progress-indicator')!;

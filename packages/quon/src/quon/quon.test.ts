@@ -2,7 +2,7 @@ import { Tracker } from '@vandrel/framework/tracking';
 import { expect, test, vi } from 'vitest';
 import { quon } from './quon';
 
-test('whoever fires an event and goes on loses nothing to a listener that fails; whoever waits is told', async () => {
+test('A failing listener is tracked, and rejects the event only for a caller that waits', async () => {
   const tracked = vi.spyOn(Tracker.errors, 'log');
   quon.bus.on('saved', () => {
     throw new Error('Broken');

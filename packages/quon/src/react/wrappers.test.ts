@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { missingWrappers } from '../../../zarnet/scripts/wrappers.mjs';
 
-test('every element has its React wrapper (node packages/zarnet/scripts/wrappers.mjs writes what is missing)', () => {
+test('Every element has a React wrapper (node packages/zarnet/scripts/wrappers.mjs creates missing ones)', () => {
   expect([...missingWrappers('quon').keys()]).toEqual([]);
 });

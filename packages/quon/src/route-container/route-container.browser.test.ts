@@ -15,7 +15,7 @@ test.each([
     JSON.parse('{"__proto__": {"admin": true}, "constructor": {"prototype": {"admin": true}}}'),
     { constructor: { prototype: { admin: true } } },
   ],
-])('new arguments %j are completed by %j', async (args: Record<string, unknown>, former, expected) => {
+])('Completes the new arguments %j with the earlier arguments %j', async (args: Record<string, unknown>, former, expected) => {
   const page = hostTestComponents();
   const container = document.body.appendChild(document.createElement('quon-route-container'));
   await container.navigate('a', former);

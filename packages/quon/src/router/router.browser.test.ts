@@ -36,7 +36,7 @@ const ask = (target: string, component: string | null, context?: unknown) =>
 const onVote = (listener: (detail: RouterNavigateDetail) => void) =>
   document.querySelector('quon-router')!.addEventListener('quonEventRouterNavigate', ({ detail }) => listener(detail));
 
-test('requests made together are one navigation, which the address tells beside what it told before', async () => {
+test('Simultaneous requests become one navigation, and the URL keeps its other parameters', async () => {
   open();
   const proposals: string[][] = [];
   onVote(({ proposed }) => proposals.push(proposed.map(({ target, component }) => `${target}:${component}`)));
@@ -48,7 +48,7 @@ test('requests made together are one navigation, which the address tells beside 
   expect(routes()).toEqual(['main:list:{"page":2}', 'side:help']);
 });
 
-test('the back button returns to what was there, and only what differs is loaded', async () => {
+test('The Back button restores the earlier components, and loads only those that differ', async () => {
   open();
   await ask('main', 'list');
   await ask('side', 'help');
@@ -71,7 +71,7 @@ test('the back button returns to what was there, and only what differs is loaded
   expect(location.hash).toMatch(/^#\?app=PAYROLL&clients=A1&/);
 });
 
-test('a page that opens at an address shows what that says; places in the page and other applications are none of its business', async () => {
+test('The page shows the components in its URL, and ignores anchors and other applications', async () => {
   open('#?app=PAYROLL&route=main:list&route=side:help');
   await show('list', 'help');
   location.hash = '#footer';
@@ -82,7 +82,7 @@ test('a page that opens at an address shows what that says; places in the page a
   expect(page.log).not.toContain('load other');
 });
 
-test('votes are taken one after the other, and the first against it keeps everything as it is', async () => {
+test('Listeners vote one after another, and the first veto cancels the navigation', async () => {
   open();
   await ask('main', 'list');
   const votes: string[] = [];
@@ -108,7 +108,7 @@ test('votes are taken one after the other, and the first against it keeps everyt
   expect(routes()).toEqual(['main:list']);
 });
 
-test('the components that would go are asked, the innermost first; one that stays keeps all', async () => {
+test('Components that would close are asked first, and any of them can cancel the navigation', async () => {
   open();
   page.markup['list'] = '<quon-route-container route-id="row"></quon-route-container>';
   await Promise.all([ask('main', 'list'), ask('row', 'editor'), ask('side', 'help')]);
@@ -123,7 +123,7 @@ test('the components that would go are asked, the innermost first; one that stay
   await show('detail', 'help');
 });
 
-test('whoever stays when they go back can still open something beside, and the address says so', async () => {
+test('If the user goes back but then stays, another component can still open beside it', async () => {
   open();
   await ask('main', 'list');
   await ask('main', 'editor');
@@ -135,7 +135,7 @@ test('whoever stays when they go back can still open something beside, and the a
   expect(routes()).toEqual(['main:editor', 'side:help']);
 });
 
-test('whoever prevents a request refuses it', async () => {
+test('A request is rejected if a listener prevents it', async () => {
   const router = open();
   router.addEventListener('navigate', (event) => event.preventDefault(), { once: true });
   await expect(ask('main', 'list')).rejects.toMatchObject({ message: 'Default `navigate` behavior prevented.', severity: 'NONE' });
@@ -151,7 +151,7 @@ function holdVotes() {
   return { reach, agree: (vote: number) => reach(vote).then(() => votes[vote - 1]!(true)) };
 }
 
-test('a request that comes while merged ones still run does not undo them', async () => {
+test('A request that arrives during a navigation doesn’t undo it', async () => {
   open('#?route=main:old');
   await show('old', '');
   const votes = holdVotes();
@@ -166,7 +166,7 @@ test('a request that comes while merged ones still run does not undo them', asyn
   await show('new', 'chat');
 });
 
-test('whoever goes back while a request waits gets there, and the address says so', async () => {
+test('The user can go back while a request is pending, and the URL matches', async () => {
   open();
   await ask('main', 'list');
   await ask('main', 'detail');
@@ -182,7 +182,7 @@ test('whoever goes back while a request waits gets there, and the address says s
   expect(routes()).toEqual(['main:list']);
 });
 
-test('a component that cannot be had fails the request, and the next one runs', async () => {
+test('A component that fails to load rejects its request, and the next request works', async () => {
   open();
   const outcomes = await Promise.allSettled([ask('main', 'broken'), ask('side', 'help')]);
   expect(outcomes.map(({ status }) => status)).toEqual(['fulfilled', 'rejected']);

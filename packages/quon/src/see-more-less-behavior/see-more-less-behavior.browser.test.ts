@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import './see-more-less-behavior';
 
-test('it shows the first lines or all, and is there only when that makes a difference', async () => {
+test('The button expands and collapses a long text, and is hidden if the text is short', async () => {
   document.body.innerHTML = `
     <p id="about" style="width: 200px; line-height: 20px">${'Pay dates follow your pay schedule. '.repeat(8)}</p>
     <zrt-button aria-controls="about"><quon-see-more-less-behavior></quon-see-more-less-behavior></zrt-button>

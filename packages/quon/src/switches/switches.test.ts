@@ -7,7 +7,7 @@ test.each([
   [{ landing: { featureSwitches: { NEW: 'TRUE' } } }, false],
   [{ landing: { featureSwitches: {} } }, false],
   [undefined, false],
-])('with %o a switch is on: %s', (vandrelDynamic, isOn) => {
+])('With the configuration %o, the feature switch is on: %s', (vandrelDynamic, isOn) => {
   vi.stubGlobal('vandrelDynamic', vandrelDynamic);
   expect(FeatureSwitchService.isActive('NEW')).toBe(isOn);
 });

@@ -29,8 +29,8 @@ test.each([
   ['noon', undefined],
   ['am', undefined],
   ['', undefined],
-])('"%s" is %s', (typed, time) => expect(parseTimeInput(typed)).toBe(time));
+])('The input "%s" is read as %s', (typed, time) => expect(parseTimeInput(typed)).toBe(time));
 
-test.each(['00:00', '09:05', '12:00', '23:59'])('%s can be read again as it is shown', (time) => {
+test.each(['00:00', '09:05', '12:00', '23:59'])('The time %s is still the same after it is displayed and read back', (time) => {
   expect(parseTimeInput(displayTime(time))).toBe(time);
 });

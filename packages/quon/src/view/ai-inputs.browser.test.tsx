@@ -7,7 +7,7 @@ const field = page.getByRole('textbox');
 const treatment = () => document.querySelector('zrt-input-container')!.className.split(' ').at(-1);
 const hasSparkle = () => document.querySelector('[slot=info]') !== null;
 
-test('a text shows whether it is still the recommended one', async () => {
+test('A text field shows whether it still has the recommended value', async () => {
   const onChange = vi.fn();
   const { redraw, end } = draw(
     <AiInput label="Rate" aiRecommendedValue="24" tooltipText="Usual" valuePattern={/^\d*$/g} onChange={onChange} />,
@@ -31,7 +31,7 @@ test('a text shows whether it is still the recommended one', async () => {
   end();
 });
 
-test('a choice does too, and the form around it reads it', async () => {
+test('A select field shows whether it has the recommended option, and belongs to its form', async () => {
   const options = [
     { value: 'W', label: 'Every week' },
     { value: 'B', label: 'Every two weeks' },
@@ -62,7 +62,7 @@ test('a choice does too, and the form around it reads it', async () => {
   end();
 });
 
-test('a time is read as it is typed; what is none gives way to the last one', async () => {
+test('A time field reads what the user types, and restores the last time if that is invalid', async () => {
   const onChange = vi.fn();
   const { redraw, end } = draw(<AiTimeInput label="Start" aiRecommendedValue="21:30" tooltipText="Usual" onChange={onChange} />);
   const leaveWith = async (text: string) => {
@@ -82,7 +82,7 @@ test('a time is read as it is typed; what is none gives way to the last one', as
   end();
 });
 
-test('two sparkles fill from their own gradients', () => {
+test('Two icons on the same page use separate gradients', () => {
   const { end } = draw([<AiSparksIconSm key="a" />, <AiSparksIconSm key="b" />]);
   const icons = [...document.body.querySelectorAll('svg')];
   const gradients = icons.map((icon) => icon.querySelector('linearGradient')!.id);

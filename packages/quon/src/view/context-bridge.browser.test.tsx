@@ -6,7 +6,7 @@ import { ContextBridge, useBridgedContext } from './context-bridge';
 const Company = createContext('none');
 const Other = createContext('other');
 
-test('a value reaches a tree that is mounted below, through shadow roots, and as it changes', async () => {
+test('A context value and its changes reach a separately mounted tree, even through shadow roots', async () => {
   const Page = ({ name }: { name: string }) => (
     <Company value={name}>
       <ContextBridge.Provider value={Company}>

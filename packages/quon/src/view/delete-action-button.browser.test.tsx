@@ -28,7 +28,7 @@ test.each<[string, Partial<DeleteActionButtonProps>, boolean]>([
   ['a note that does not fit', { mgrNote: '<b>' }, false],
   ['an error that still shows', { loadError: new Error() }, false],
   ['a button that is disabled', { isDisabled: true }, false],
-])('with %s', async (_, props, deletes) => {
+])('Deletes time punches only if that is allowed: with %s', async (_, props, deletes) => {
   deletePunches.mockResolvedValue({ Success: true });
   const refresh = vi.spyOn(queryClient, 'invalidateQueries');
   const end = await pressWith(props);
@@ -44,7 +44,7 @@ test.each<[string, Partial<DeleteActionButtonProps>, boolean]>([
 test.each([
   ['a refusal', () => Promise.resolve({ Success: false }), ''],
   ['a failure', () => Promise.reject(new Error('No answer')), 'No answer'],
-])('%s is handed to the dialog', async (_, answer, message) => {
+])('Passes %s on to the dialog as an error', async (_, answer, message) => {
   deletePunches.mockImplementation(answer);
   const end = await pressWith({});
   await expect.poll(() => setLoadError).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ message }));

@@ -39,7 +39,7 @@ function Application({ clears = false }) {
 }
 const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
 
-test('unsaved work is asked about before an action, which runs only when the user leaves it', async () => {
+test('Asks about unsaved changes before an action, and runs it only if the user leaves', async () => {
   const { end } = draw(<Application />);
   await press('Back');
   await expect.poll(() => action).toHaveBeenCalledOnce();
@@ -63,7 +63,7 @@ test('unsaved work is asked about before an action, which runs only when the use
 test.each([
   ['goes with its view when it says so', true, [[true], [false]]],
   ['else stays', false, [[true]]],
-])('unsaved work %s', async (_, clears, expected) => {
+])('When a view closes, its unsaved state %s', async (_, clears, expected) => {
   const { end } = draw(<Application clears={clears} />);
   await press('Change');
   await press('Close');
@@ -71,7 +71,7 @@ test.each([
   end();
 });
 
-test('the hook says what it needs', () => {
+test('useDirtyPrompt throws an error outside its provider', () => {
   vi.spyOn(console, 'error').mockReturnValue();
   const fails = vi.fn();
   function Alone() {

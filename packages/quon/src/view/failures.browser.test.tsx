@@ -16,14 +16,14 @@ test.each([
   [{ count: 3 }, vi.fn(), true],
   [{ count: 4 }, vi.fn(), false],
   [undefined, undefined, false],
-])('an error %o offers another try: %#', (error, onRetry, offered) => {
+])('The error %o offers a retry only if one is left (case %#)', (error, onRetry, offered) => {
   const { end } = draw(<ErrorBoundaryFallback error={error} onRetry={onRetry} testId="taxes" />);
   expect(document.querySelector('[role=alert]')?.getAttribute('data-testid')).toBe('taxes.errorContainer');
   expect(document.querySelector('[data-testid="taxes.errorContainer.retryButton"]') !== null).toBe(offered);
   end();
 });
 
-test('what cannot be drawn is drawn again after a retry, until the same error has come too often', async () => {
+test('A view that can’t be drawn can be retried, until the same error has occurred too often', async () => {
   vi.spyOn(console, 'error').mockReturnValue();
   const failure = new Error('Cannot draw');
   let isBroken = true;
@@ -47,7 +47,7 @@ test('what cannot be drawn is drawn again after a retry, until the same error ha
   end();
 });
 
-test('an error dialog closes with the retry that works, and gives up after the third that fails', async () => {
+test('An error dialog closes after a successful retry, and offers no more after three failures', async () => {
   const onClose = vi.fn();
   const onRetry = vi.fn().mockRejectedValue(new Error('No answer'));
   const { redraw, end } = draw(<ErrorDialog onRetry={onRetry} onClose={onClose} />);
@@ -73,7 +73,7 @@ test('an error dialog closes with the retry that works, and gives up after the t
   end();
 });
 
-test('the first of several failures shows as a card in place of the content', () => {
+test('The first of several errors replaces the content with an error card', () => {
   const failure = new Error('No answer');
   const { redraw, end } = draw(<ErrorsWrapper errors={[null, undefined, failure, new Error('Other')]} additionalClassName="taxes" />);
   const shown = document.querySelector('quon-error')!;
@@ -90,7 +90,7 @@ test.each([
   [{}, 'Navigate back from Taxes stage', 'stageHeader'],
   [{ headerTitle: undefined, isSkeleton: true }, 'Navigate back', 'stageHeader'],
   [{ ariaLabel: 'Back to the list', dataTestId: 'taxes' }, 'Back to the list', 'taxes'],
-])('the way back from a stage with %o', async (props, name, id) => {
+])('The back button of a stage header with %o has the right label', async (props, name, id) => {
   const back = vi.fn();
   const { end } = draw(<StageHeader headerTitle="Taxes" navigateBackFn={back} {...props} />);
   await press(name);

@@ -41,7 +41,7 @@ function host(mapLoadToProps: (name: string) => any): HostedElement {
 const label = () => document.querySelector('input')?.getAttribute('aria-label');
 const retryButton = () => document.querySelector<HTMLElement>('zrt-button[slot=retry]')!;
 
-test('`load` resolves with the view in the page, and a further one draws it afresh', async () => {
+test('load resolves when the view is on the page, and loading again redraws it', async () => {
   const app = host(async (name) => ({ name }));
   await app.load('A');
   expect(label()).toBe('A');
@@ -52,7 +52,7 @@ test('`load` resolves with the view in the page, and a further one draws it afre
   expect(app.textContent).toBe('');
 });
 
-test('a view ends with its host, also when it fails to say goodbye', async () => {
+test('A view is unmounted with its host, even if its unload fails', async () => {
   const ended = vi.fn();
   const app = hostComponent(({ lifecycle }) => {
     useLayoutEffect(() => {
@@ -84,14 +84,14 @@ test.each([new Error('No answer'), undefined])(
   },
 );
 
-test('what the user’s role closes says so, and offers no other try', async () => {
+test('A view that the user’s role doesn’t include says so, and offers no retry', async () => {
   const app = host(() => Promise.reject(new ValidationError('Closed', { isNotAllowed: true })));
   await app.load('A');
   expect(document.querySelector('quon-error')!.textContent).toContain('Your role doesn’t include this');
   expect(retryButton()).toBeNull();
 });
 
-test('of overlapping loads the latest wins, and both end with it in the page', async () => {
+test('The latest of overlapping loads wins, and both resolve when it is shown', async () => {
   const answers: Record<string, (props: object) => void> = {};
   const app = host((name) => new Promise((resolve) => (answers[name] = resolve)));
   const both = [app.load('old'), app.load('new')].map((load) => load.then(label));
@@ -101,7 +101,7 @@ test('of overlapping loads the latest wins, and both end with it in the page', a
   expect(await Promise.all(both)).toEqual(['new', 'new']);
 });
 
-test('a view that cannot be drawn is reported, and the next load draws again', async () => {
+test('A view that can’t be drawn is reported, and the next load draws it again', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => undefined);
   const app = host(async (name) => ({ name }));
   await app.load('broken');
@@ -110,7 +110,7 @@ test('a view that cannot be drawn is reported, and the next load draws again', a
   expect(label()).toBe('A');
 });
 
-test('leaving asks only while something is unsaved, and a refusal reaches the host', async () => {
+test('Leaving a view asks only about unsaved changes, and the host learns if the user stays', async () => {
   const prompt = vi.fn().mockRejectedValue(new Error('Stay'));
   let edit: (dirty: boolean) => void = () => undefined;
   const View = () => {

@@ -3,7 +3,7 @@ import { renderToStaticMarkup } from 'react-dom/server';
 import { expect, test } from 'vitest';
 import { TextWithLinks } from './text-with-links';
 
-test('what others write is text; only web addresses can be pressed', () => {
+test('Only web addresses become links, and all other text is escaped', () => {
   const text = '<b>Read</b> (https://a.example/b?c=1), not javascript:alert(1) or https://';
   const drawn = renderToStaticMarkup(createElement(TextWithLinks, { text }));
   expect(drawn).toContain('&lt;b&gt;Read&lt;/b&gt; (<a href="https://a.example/b?c=1"');

@@ -6,7 +6,7 @@ import { analyticsStatusOf, liveReports } from './client';
 test.each([
   [{}, 4],
   [{ versions: { liveReportsTemplate: 7 } }, 7],
-])('templates of several reports are asked for once, in the version that the registry names', async (registry, version) => {
+])('Requests the templates of several reports only once, in the version from the registry', async (registry, version) => {
   const { fetch } = signInToSandbox('admin');
   fillRegistry(registry);
   onTestFinished(() => fillRegistry({}));
@@ -17,7 +17,7 @@ test.each([
   expect(asked).toEqual([expect.stringContaining(`?${query}`)]);
 });
 
-test('the views of a live report are asked for by all companies, and changed as their service has it', async () => {
+test('The user can rename and delete a view of a live report', async () => {
   const { fetch, conditions } = signInToSandbox('admin');
   const caids = ['A10071', 'A10088'];
   const [own] = (await liveReports().views(caids)).filter(({ isOwner }) => isOwner);
@@ -39,7 +39,7 @@ test('the views of a live report are asked for by all companies, and changed as 
   ]);
 });
 
-test('what has failed is asked for again', async () => {
+test('A failed request is sent again the next time', async () => {
   const { conditions } = signInToSandbox('admin');
   conditions.add({ address: '/summary', status: 403, times: 1 });
   await expect(liveReports().recentTurnover('A10071')).rejects.toThrow();
@@ -49,13 +49,13 @@ test('what has failed is asked for again', async () => {
 test.each([
   ['an average that is empty', { content: [{ avg: null }] }, undefined],
   ['no rows', { content: [] }, undefined],
-])('%s is no figure', async (_, body, found) => {
+])('There is no average age if the service returns %s', async (_, body, found) => {
   const { conditions } = signInToSandbox('admin');
   conditions.add({ address: '/summary', body });
   expect(await liveReports().averageAge('A10071')).toBe(found);
 });
 
-test('a page to sign in is no company without figures', async () => {
+test('A sign-in page instead of data is an error', async () => {
   const { conditions } = signInToSandbox('admin');
   conditions.add({ address: '/summary', body: '<h1>Sign in</h1>' });
   await expect(liveReports().yearOfTurnover('A10071')).rejects.toThrow();
@@ -66,7 +66,7 @@ test.each([
   ['coming', { loadCompleteStatus: { isLoadComplete: false }, userProvisionedStatus: { isUserProvisioned: true } }],
   ['closed', { loadCompleteStatus: { isLoadComplete: true } }],
   ['ready', { loadCompleteStatus: { isLoadComplete: true }, userProvisionedStatus: { isUserProvisioned: true } }],
-])('the analytics are %s with %j', async (standing, readiness) => {
+])('The analytics are %s if the service returns %j', async (standing, readiness) => {
   const { conditions } = signInToSandbox('admin');
   conditions.add({ address: '/isInitialLoadComplete', body: { content: [readiness] } });
   expect(await analyticsStatusOf('A10071')).toBe(standing);

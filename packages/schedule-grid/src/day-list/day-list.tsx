@@ -81,8 +81,8 @@ function DayRow<Item>({ day, today, items, render, mark, onOpen }: DayListProps<
       </span>
       <span className="day-list-items">
         {marked && <small data-vndlautoid={marked.autoId}>{marked.text}</small>}
-        {items(day).map((item, at) => (
-          <span key={at}>{render(item, day)}</span>
+        {items(day).map((item, index) => (
+          <span key={index}>{render(item, day)}</span>
         ))}
       </span>
     </button>

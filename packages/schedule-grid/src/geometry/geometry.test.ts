@@ -31,9 +31,9 @@ test.each([
     ['02T22:00 03T06:00', '02T07:00 02T09:00', '07T22:00 08T06:00'],
     ['24-48 0', '24-48 1', '144-168 0'],
   ],
-])('%s has its place', (_, window, texts, places) => expect(seen(texts, window)).toEqual(places));
+])('Places the items correctly in the window: %s', (_, window, texts, places) => expect(seen(texts, window)).toEqual(places));
 
-test('what is free lies around the items, in a week day by day', () => {
+test('Free time is what remains around the items, and a week has it day by day', () => {
   const rest = (texts: string[], window: TimeWindow) =>
     freeRanges(placeItems(texts, span, window), window).map(({ from, to }) => `${from / 60}-${to / 60}`);
   expect(rest(['05T12:00 05T14:00', '05T08:00 05T13:00'], day)).toEqual(['0-2', '8-14']);
@@ -47,7 +47,7 @@ test.each([
   [-12, '2026-03-05', -6],
   [-14, '2026-03-04', 16],
   [24, '2026-03-06', 6],
-])('%d hours on, the window shows the day on which its middle lies', (by, shown, startHour) =>
+])('Moving the window by %d hours shows the day at its middle', (by, shown, startHour) =>
   expect(moveWindow(day, by)).toEqual({ day: shown, startHour, hours: 14 }),
 );
 
@@ -63,7 +63,7 @@ test.each([
   expect(movedSpan(span(from), placeItems([from], span, day)[0]!, grip, by, step, day)).toEqual(span(to)),
 );
 
-test('in a week an item keeps its time of day', () => {
+test('In a week, a moved item keeps its time of day', () => {
   const shift = '02T22:15 03T06:15';
   expect(movedSpan(span(shift), placeItems([shift], span, week)[0]!, 'whole', 2000, 1440, week)).toEqual(span('03T22:15 04T06:15'));
 });

@@ -76,7 +76,7 @@ export function placeItems<Item>(items: readonly Item[], span: (item: Item) => T
 export function freeRanges(placed: readonly MinuteRange[], window: TimeWindow): MinuteRange[] {
   const length = minutesIn(window);
   if (window.hours === week) {
-    const days = Array.from({ length: 7 }, (_, at) => ({ from: at * minutesPerDay, to: (at + 1) * minutesPerDay }));
+    const days = Array.from({ length: 7 }, (_, index) => ({ from: index * minutesPerDay, to: (index + 1) * minutesPerDay }));
     return days.filter(({ from }) => !placed.some((one) => one.from === from));
   }
   const found: MinuteRange[] = [];

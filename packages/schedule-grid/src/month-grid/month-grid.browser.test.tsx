@@ -34,7 +34,7 @@ async function monthOf(width: number) {
 }
 const focused = () => document.activeElement?.textContent;
 
-test('days are walked with the keyboard, over the ends of months, and opened', async () => {
+test('The keyboard moves through the days, even across months, and opens one', async () => {
   const opened = await monthOf(900);
   await expect.element(button(/March 13.*Early.*Noon.*2 more/)).toBeVisible();
   page
@@ -54,7 +54,7 @@ test('days are walked with the keyboard, over the ends of months, and opened', a
   expect(document.querySelectorAll('table [tabindex="0"]')).toHaveLength(1);
 });
 
-test('where there is no room for a table the days stand below one another, from today on', async () => {
+test('On a narrow screen, the days are shown as a list that starts today', async () => {
   const opened = await monthOf(350);
   const days = () => page.getByRole('listitem').elements().length;
   expect(days()).toBe(19);

@@ -7,11 +7,11 @@ import { type ReactNode, useRef } from 'react';
 import { DayList, type DayMark } from '../day-list/day-list';
 import { RangeBar } from '../range-bar/range-bar';
 import { useGridText } from '../texts/texts';
-import { daysOf, type Month, monthOf, moveMonth } from './month';
+import { daysOf, type Month, moveMonth, yearMonthOf } from './month';
 import { MonthTable } from './month-table';
 
 export type { DayMark } from '../day-list/day-list';
-export { daysOf, type Month, monthOf, moveMonth, weeksOf } from './month';
+export { daysOf, type Month, moveMonth, weeksOf, yearMonthOf } from './month';
 
 export interface MonthGridProps<Item> {
   /** The label for screen readers. */
@@ -55,7 +55,7 @@ export function MonthGrid<Item>({ isLoading, children, ...props }: MonthGridProp
         previous={text('schedule.grid.previousMonth')}
         next={text('schedule.grid.nextMonth')}
         onMove={(by) => onMonthChange(moveMonth(month, by))}
-        onToday={() => onMonthChange(monthOf(today))}
+        onToday={() => onMonthChange(yearMonthOf(today))}
         isLoading={isLoading}
       >
         {children}

@@ -2,7 +2,7 @@ import { addDays, type Day, weekStart } from '@vandrel/core/day';
 import { dateFormat, useDates } from '@vandrel/framework/kit/dates';
 import { parseISO } from 'date-fns';
 import { type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react';
-import { monthOf, moveMonth, sameDayInMonth, weeksOf } from './month';
+import { moveMonth, sameDayInMonth, weeksOf, yearMonthOf } from './month';
 import type { MonthGridProps } from './month-grid';
 
 interface MonthTableProps<Item> extends Omit<MonthGridProps<Item>, 'children' | 'isLoading'> {
@@ -18,8 +18,8 @@ const steps: Record<string, (day: Day, first: number) => Day> = {
   ArrowDown: (day) => addDays(day, 7),
   Home: (day, first) => weekStart(day, first),
   End: (day, first) => addDays(weekStart(day, first), 6),
-  PageUp: (day) => sameDayInMonth(day, moveMonth(monthOf(day), -1)),
-  PageDown: (day) => sameDayInMonth(day, moveMonth(monthOf(day), 1)),
+  PageUp: (day) => sameDayInMonth(day, moveMonth(yearMonthOf(day), -1)),
+  PageDown: (day) => sameDayInMonth(day, moveMonth(yearMonthOf(day), 1)),
 };
 
 /** The month as a table. Each day is a button. Tab moves to one of them, and the arrow keys move to the others. */
@@ -30,7 +30,7 @@ export function MonthTable<Item>(props: MonthTableProps<Item>) {
   const [chosen, setChosen] = useState<Day>(today);
   const isWalking = useRef(false);
   const weeks = weeksOf(month, first);
-  const stop = [chosen, today].find((day) => monthOf(day) === month) ?? `${month}-01`;
+  const stop = [chosen, today].find((day) => yearMonthOf(day) === month) ?? `${month}-01`;
 
   // Sets the focus after rendering, because the arrow keys can lead to another month.
   useLayoutEffect(() => {
@@ -47,7 +47,7 @@ export function MonthTable<Item>(props: MonthTableProps<Item>) {
     const next = step(from, first);
     isWalking.current = next !== stop;
     setChosen(next);
-    if (monthOf(next) !== month) onMonthChange(monthOf(next));
+    if (yearMonthOf(next) !== month) onMonthChange(yearMonthOf(next));
     else if (next === stop) table.current!.querySelector<HTMLElement>(`[data-day="${next}"]`)?.focus();
   };
   return (
@@ -105,11 +105,11 @@ function DayCell<Item>({
     <button
       type="button"
       data-day={day}
-      data-outside={monthOf(day) !== month || undefined}
+      data-outside={yearMonthOf(day) !== month || undefined}
       data-blocked={marked?.isBlocked || undefined}
       aria-current={day === today ? 'date' : undefined}
       tabIndex={isStop ? 0 : -1}
-      onFocus={() => monthOf(day) === month && onFocus(day)}
+      onFocus={() => yearMonthOf(day) === month && onFocus(day)}
       onClick={() => onOpen(day)}
     >
       <span className="month-day">
@@ -117,8 +117,8 @@ function DayCell<Item>({
         <strong aria-hidden>{Number(day.slice(8))}</strong>
         {marked && <small data-vndlautoid={marked.autoId}>{marked.text}</small>}
       </span>
-      {shown.map((item, at) => (
-        <span key={at} className="month-item">
+      {shown.map((item, index) => (
+        <span key={index} className="month-item">
           {render(item, day)}
         </span>
       ))}

@@ -4,7 +4,7 @@ import { chunk } from 'es-toolkit';
 /** A month, such as "2026-03". */
 export type Month = string;
 
-export const monthOf = (day: Day): Month => day.slice(0, 7);
+export const yearMonthOf = (day: Day): Month => day.slice(0, 7);
 const firstOf = (month: Month): Day => `${month}-01`;
 
 export function moveMonth(month: Month, count: number): Month {

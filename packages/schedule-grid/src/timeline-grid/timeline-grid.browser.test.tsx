@@ -83,7 +83,7 @@ async function drag(element: Element, by: At) {
   return () => fire('mouseup', to);
 }
 
-test('a shift is moved, handed to somebody else and stretched', async () => {
+test('Dragging moves a shift, assigns it to another employee or changes its length', async () => {
   const { changes } = await gridOf(5);
   (await drag(shift(0), { x: 63, y: 0 }))();
   await expect.poll(() => shift(0).textContent).toBe('0: 09:15-13:15');
@@ -94,7 +94,7 @@ test('a shift is moved, handed to somebody else and stretched', async () => {
   expect(changes).toEqual(['0 09:15-13:15 0', '0 09:15-13:15 3', '4 08:00-11:00 4', '4 06:00-11:00 4']);
 });
 
-test('what is fixed stays, nobody is given what they do not take, and Escape puts it back', async () => {
+test('Fixed shifts can’t be dragged, a wrong employee is refused, and Escape cancels a drag', async () => {
   const { changes, onOpen } = await gridOf(5);
   (await drag(shift(1), { x: 100, y: 0 }))();
   const letGo = await drag(shift(0), { x: 0, y: middleOf(shift(2)).y - middleOf(shift(0)).y });
@@ -111,7 +111,7 @@ test('what is fixed stays, nobody is given what they do not take, and Escape put
   expect(onOpen).toHaveBeenCalledOnce();
 });
 
-test('what lies at the edge stays with its person when it is moved along the row; pulled beyond, the grid scrolls', async () => {
+test('A shift at the edge stays in its row, and dragging it beyond the edge scrolls the grid', async () => {
   const { changes } = await gridOf(100);
   const { bottom } = grid().getBoundingClientRect();
   const last = document.elementFromPoint(middleOf(shift(0)).x, bottom - 20)!.closest<HTMLElement>('[data-item]')!;
@@ -133,7 +133,7 @@ test('what lies at the edge stays with its person when it is moved along the row
   await userEvent.keyboard('{Escape}');
 });
 
-test('what has been loaded anew meanwhile is put down as it is now, and what has gone is not', async () => {
+test('A drag changes the latest version of a shift, and does nothing if the shift was deleted', async () => {
   const { changes, put } = await gridOf(3);
   const letGo = await drag(shift(0), { x: 50, y: 0 });
   put([{ id: 0, person: 0, start: at('08:00'), end: at('12:00') }]);
@@ -147,7 +147,7 @@ test('what has been loaded anew meanwhile is put down as it is now, and what has
   expect(changes).toHaveLength(1);
 });
 
-test('the keyboard walks the grid, moves and stretches, and keeps what it has moved', async () => {
+test('The keyboard moves through the grid, and can move and resize a shift', async () => {
   const { changes, onAdd } = await gridOf(4);
   shift(0).focus();
   await userEvent.keyboard(' {ArrowRight}{Shift>}{ArrowRight}{/Shift}{ArrowDown}{ArrowDown}{Enter}');
@@ -159,7 +159,7 @@ test('the keyboard walks the grid, moves and stretches, and keeps what it has mo
   expect(document.querySelectorAll('table [tabindex="0"]')).toHaveLength(1);
 });
 
-test('in the menu of an item the arrow keys go from entry to entry', async () => {
+test('The arrow keys move through the menu of a shift', async () => {
   const remove = vi.fn();
   const options = () => [
     { text: 'Copy', onClick: () => undefined },
@@ -173,7 +173,7 @@ test('in the menu of an item the arrow keys go from entry to entry', async () =>
   expect(remove).toHaveBeenCalledOnce();
 });
 
-test('whoever adds something comes back to it once what was opened for it has gone', async () => {
+test('After the user has added a shift, the focus returns to it when the form has closed', async () => {
   const { put, onAdd } = await gridOf(2);
   shift(0).focus();
   await userEvent.keyboard('{ArrowRight}{Enter}');
@@ -191,7 +191,7 @@ test('whoever adds something comes back to it once what was opened for it has go
   expect(document.activeElement).toBe(shift(1));
 });
 
-test('a finger holds a shift before it moves it, also to a row that was out of sight', async () => {
+test('On a touchscreen, a shift can be dragged only after a long press, even to a distant row', async () => {
   const { changes, onOpen } = await gridOf(500);
   const touch = (name: string, { x, y }: At, target = shift(0)) => {
     const points = [new Touch({ identifier: 1, target, clientX: x, clientY: y })];

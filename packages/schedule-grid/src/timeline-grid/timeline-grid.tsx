@@ -149,8 +149,8 @@ export function TimelineGrid<Row, Item>(props: TimelineGridProps<Row, Item>) {
         <thead>
           <tr aria-rowindex={1}>
             <td>{corner}</td>
-            {columns.map((column, at) => (
-              <th key={column} scope="col" data-now={at === currentColumn || undefined}>
+            {columns.map((column, index) => (
+              <th key={column} scope="col" data-now={index === currentColumn || undefined}>
                 {column}
               </th>
             ))}

@@ -57,7 +57,7 @@ const dayOff = (day: string) => ({
   ActualDateTimeOut: `${day}T17:00:00`,
 });
 
-test('of forty people three have closed cards, as their list says beforehand: they and nobody else go without the day off', async () => {
+test('Adding a day off for many employees skips only those whose time cards can’t be changed', async () => {
   const { account, idAt } = open();
   const { EmployeeList: people } = await account.call('GETEMPLOYEES', { ShowOnlyEmployeesAssignedToForecastPolicy: false });
   const closedThru = people!.find(({ UserID }) => UserID === idAt(usual))!.TimeCardClosedThru!;
@@ -158,7 +158,7 @@ test.each(rows)(
   },
 );
 
-test('whoever has the very same pay adjustment on that day gets it again only where that is meant', async () => {
+test('An employee gets an identical pay adjustment twice only if duplicates are allowed', async () => {
   const { account, idAt } = open();
   const add = (RequestID: string, CheckExactCopy: boolean, ...places: number[]) =>
     account.call('ADMIN.BATCHACTION.ADD_PAYADJUSTMENT', { ...bonus, RequestID, CheckExactCopy, UserIDs: places.map(idAt) });
@@ -170,7 +170,7 @@ test('whoever has the very same pay adjustment on that day gets it again only wh
   expect((await add('3', false, usual)).Results).toMatchObject([{ Success: true }]);
 });
 
-test('a closed card stays as it is whatever is done to many, until it is opened again', async () => {
+test('Batch actions don’t change a closed time card until it is reopened', async () => {
   const { account, idAt, standing } = open();
   const UserIDs = [idAt(closedEarly)];
   const { EmployeeList } = await account.call('GETEMPLOYEES', { ShowOnlyEmployeesAssignedToForecastPolicy: false });
@@ -192,7 +192,7 @@ test('a closed card stays as it is whatever is done to many, until it is opened 
   expect(await remove('4')).toMatchObject({ Success: true });
 });
 
-test('imported hours reach those that they were typed for; one wrong figure, and nobody gets any', async () => {
+test('Imported time-off hours go to the right employees, and one invalid value stops the whole import', async () => {
   const { account, idAt, balancesOf } = open();
   const ids = [idAt(3), idAt(usual), idAt(7)] as const;
   const submit = (hours: readonly unknown[], single = {}, UserIDs: number[] = []) =>
@@ -203,7 +203,7 @@ test('imported hours reach those that they were typed for; one wrong figure, and
         ...vacation,
         FromDate: '2026-03-10T00:00:00.000Z',
         Note: '',
-        ImportAccrualData: hours.map((AccrualHours, at) => ({ UserID: ids[at]!, AccrualHours: AccrualHours as number })),
+        ImportAccrualData: hours.map((AccrualHours, index) => ({ UserID: ids[index]!, AccrualHours: AccrualHours as number })),
         ...single,
       },
     });
@@ -226,7 +226,7 @@ test('imported hours reach those that they were typed for; one wrong figure, and
   );
 });
 
-test('supervisors change only their own people, and close no cards', async () => {
+test('Supervisors can change only their own employees and can’t close time cards', async () => {
   const { account, idAt } = open('supervisor', 'A10071');
   const asked = { SelectedDate: '2026-03-13', PayTypeID: payTypes.VACATION, AnchorPointValidation: false, ReturnHomeOrgs: false };
   const { EmployeeList: mine } = await account.call('GETEMPLOYEELIST', asked);

@@ -10,7 +10,7 @@ function open(username = 'admin') {
   return { world, account: timeAccount(company) };
 }
 
-test('a reminder goes once to each who still has something to do, and to nobody else', async () => {
+test('A reminder goes once to each employee or manager with open tasks, and to nobody else', async () => {
   const { world, account } = open();
   const { PunchesNeedFix, EntriesNeedApproval } = await account.call('ADMIN.TIMECARD.GET_REMINDER_USERS', range);
   const lacking = PunchesNeedFix![0]!;
@@ -25,7 +25,7 @@ test('a reminder goes once to each who still has something to do, and to nobody 
   expect(world.outbox[0]!.text).toBe('Punches are missing.\nTime cards need approval.');
 });
 
-test('a report is sent to an address, or not at all', async () => {
+test('A report is emailed only if the address is valid', async () => {
   const { world, account } = open();
   const report = { ...range, ReportFormatType: reportFormats.XSLX };
   const cumulative = {
@@ -46,7 +46,7 @@ test('a report is sent to an address, or not at all', async () => {
   expect(world.outbox.map(({ subject }) => subject)).toEqual(['Cumulative hours', 'Time cards']);
 });
 
-test('what somebody wants to hear of, and how times are written for them, is kept; half of an alert is not', async () => {
+test('Alert and time format preferences are saved, and an incomplete alert is refused', async () => {
   const { account } = open();
   const ways = { IsMessageBoardEnabled: false, IsMobilePushEnabled: false, IsTextEnabled: false, IsEmailEnabled: true };
   const alert = { ...ways, EmployeeAlertType: alertTypes.SHIFT_BEGINS.id, IsSubscribed: true, Parameter1: 90, Parameter2: 0 };

@@ -44,7 +44,7 @@ function open(username: string) {
       ...more,
     });
   const change = (row: PersonAdjustment, Unit: number, PayAdjustmentID = row.PayAdjustmentID) => {
-    const organization = Object.fromEntries(Array.from({ length: 11 }, (_, at) => [`LLDetailID${at + 1}`, 0]));
+    const organization = Object.fromEntries(Array.from({ length: 11 }, (_, index) => [`LLDetailID${index + 1}`, 0]));
     return account.call('UPDATEPAYADJUSTMENTDATAV2', {
       UserId: EmployeeID,
       PayAdjustmentDataID: row.PayAdjustmentDataID,
@@ -67,7 +67,7 @@ function open(username: string) {
   return { ...page, account, book, EmployeeID, list, add, change };
 }
 
-test('an adjustment is copied to each day that is open, and the very same one is asked about on all of them', async () => {
+test('A pay adjustment is copied to all open days, and an identical one needs confirmation', async () => {
   const { add, list } = open('admin');
   const CopyDates = ['2026-03-10', '2026-02-01', '2026-03-11', '2026-03-09'];
   const { CopyResult } = await add(mileage, 41.5, '2026-03-09', { CopyDates });
@@ -97,7 +97,7 @@ test.each<[what: string, type: number | undefined, units: number, day: string, t
   ['nothing', allowance, 0, '2026-03-09', undefined],
   ['a type that is not there yet', 5, 100, '2026-02-27', undefined],
   ['a closed day', allowance, 10, '2026-02-10', undefined],
-])('%s', async (_, type, units, day, total) => {
+])('Adds or refuses a pay adjustment: %s', async (_, type, units, day, total) => {
   const { add, list } = open('admin');
   const added = add(type!, units, day);
   if (total === undefined) await expect(added).rejects.toMatchObject({ messageGroup: { messages: [{ messageText: expect.any(String) }] } });
@@ -105,7 +105,7 @@ test.each<[what: string, type: number | undefined, units: number, day: string, t
   expect((await list()).PayAdjustments!.map(({ Total }) => Total)).toEqual(total === undefined ? [] : [total]);
 });
 
-test('a day has room for so many units, whoever enters them or corrects them among the tasks', async () => {
+test('The daily limit of a pay adjustment applies to employees’ entries and to corrections', async () => {
   const { account, EmployeeID: userId, add, list } = open('admin');
   await add(onCall, 6, '2026-03-09');
   const { PayAdjustmentDataID: payAdjustmentDataID, HashCode } = (await list()).PayAdjustments![0]!;
@@ -124,7 +124,7 @@ test('a day has room for so many units, whoever enters them or corrects them amo
   await expect(enter(3)).rejects.toMatchObject({ messageGroup: { messages: [{ messageText: 'That’s over the limit for one day.' }] } });
 });
 
-test('a trip that is paid for tells its way', async () => {
+test('A mileage adjustment includes its route, which matches the paid distance', async () => {
   const { account, book } = open('admin');
   const { PayAdjustments: rows } = await account.call('GETPAYADJUSTMENTSBYUSER', {
     EmployeeID: userIdOf(book.people.find(({ job }) => job === 'Driver')!),
@@ -138,7 +138,7 @@ test('a trip that is paid for tells its way', async () => {
   expect(Total).toEqual(Unit! * Rate!);
 });
 
-test('what somebody else has changed is not acknowledged, but the rest of the list is', async () => {
+test('Acknowledging adjustments skips one that has changed since and accepts the others', async () => {
   const { account, EmployeeID, add, list, change } = open('admin');
   await add(mileage, 10, '2026-03-09', { CopyDates: ['2026-03-10'] });
   const seen = (await list()).PayAdjustments!;
@@ -158,7 +158,7 @@ test('what somebody else has changed is not acknowledged, but the rest of the li
   ]);
 });
 
-test('whoever may not see pay gets no rates and amounts, in the history neither, and writes over none', async () => {
+test('A user who may not see pay gets no rates or amounts, and doesn’t overwrite them', async () => {
   const { account, EmployeeID, add, list, change } = open('advisor');
   await add(mileage, 10, '2026-03-09');
   await add(allowance, 25, '2026-03-10');
@@ -176,7 +176,7 @@ test('whoever may not see pay gets no rates and amounts, in the history neither,
   await expect(change(rows[1]!, 1)).rejects.toMatchObject({ statusCode: statusCodes.ACCESS_DENIED });
 });
 
-test('time off that is paid out is taken from the balance, and given back', async () => {
+test('Paid-out time off is deducted from the balance, and returned when the payout is deleted', async () => {
   const { account, EmployeeID, add, list } = open('admin');
   const balance = async () => {
     const { PayAdjustments } = await account.call('GETUSERPAYADJUSTMENTTYPESBYDATE', { EmployeeID, Date: midnight('2026-03-12') });
@@ -191,7 +191,7 @@ test('time off that is paid out is taken from the balance, and given back', asyn
   expect((await balance()).ProjectedBalance).toBe(before);
 });
 
-test('a trip that is submitted once its day is locked is paid with the present pay period, and the next one can begin', async () => {
+test('A trip submitted after its day was locked is paid in the current pay period', async () => {
   const { world } = signIn('employee');
   world.setClock('2026-03-15T16:00:00-04:00');
   const account = timeAccount();

@@ -25,7 +25,7 @@ async function weekOfBakery(isAtWork: boolean) {
   };
 }
 
-test('whoever is at work adds to the hours of the week and to what it costs, before they have clocked out', async () => {
+test('Employees who are still clocked in already count toward the week’s hours and costs', async () => {
   const without = await weekOfBakery(false);
   const together = await weekOfBakery(true);
   // The clock of the sandbox runs on between the two requests, so the values are only nearly the same.
@@ -39,7 +39,7 @@ test('whoever is at work adds to the hours of the week and to what it costs, bef
   expect(sum(planned!)).toBe(now.totalScheduledSeconds);
 });
 
-test('the hours of all are none of an employee’s business', async () => {
+test('An employee can’t see the company’s total hours', async () => {
   const asked = timeAccount(signIn('employee').company).call('ADMIN.HUB.GET_TIME_TOTALS', week);
   await expect(asked).rejects.toMatchObject({ statusCode: statusCodes.ACCESS_DENIED });
 });

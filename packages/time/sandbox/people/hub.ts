@@ -1,6 +1,6 @@
 import { mapValues, sumBy } from 'es-toolkit';
 import { statusCodes, terminalStatuses } from '../../src/codes/codes';
-import type { HubOperations, TimeClock, TimeTotals } from '../../src/operations/hub';
+import type { HubOperations, TimeClockTerminal, TimeTotals } from '../../src/operations/hub';
 import type { Seconds, TimePreference } from '../../src/records/records';
 import type { TimeBook } from '../book';
 import { type RequestContext, rangeAsked, refuse, successEnvelope, type TimeHandlers } from '../handlers';
@@ -43,7 +43,7 @@ function statusAfter(minutes: number, book: TimeBook) {
 const mostClocks = 40;
 
 /** One time clock in each department. Large companies have them in some departments only. */
-function clocksOf(book: TimeBook): TimeClock[] {
+function clocksOf(book: TimeBook): TimeClockTerminal[] {
   const { laborLevels, now } = book;
   const { units } = laborLevels;
   const departments = units.filter((unit) => unit.level === 3 || (units.length > mostClocks && unit.level > 3)).slice(0, mostClocks);
@@ -62,7 +62,7 @@ export const hubHandlers: TimeHandlers<HubOperations> = {
   },
   'ADMIN.HUB.GET_TIME_TOTALS_BY_DAY': (range, who) => {
     const days = daysAsked(who, range);
-    const kinds = Object.values(members).map((of, at) => [namesByDay[at], days.map(of)] as const);
+    const kinds = Object.values(members).map((of, index) => [namesByDay[index], days.map(of)] as const);
     return { ...Object.fromEntries(kinds), ...(canSeePay(who) && { totalEarnings: days.map(({ cents }) => cents / 100) }) };
   },
   'ADMIN.HUB.GET_TIME_CLOCK_DETAILS': (_, who) => ({ value: clocksOf(bookForAdmin(who)) }),

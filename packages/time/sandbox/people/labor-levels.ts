@@ -12,7 +12,7 @@ interface Unit extends HierarchyEntry {
 }
 
 export function unitOf(details: Partial<OrgDetails>): number {
-  const units = Array.from({ length: lastOrganizationLevel }, (_, at) => details[`LLDetailID${at + 1}` as keyof OrgDetails]);
+  const units = Array.from({ length: lastOrganizationLevel }, (_, index) => details[`LLDetailID${index + 1}` as keyof OrgDetails]);
   return units.findLast((unit) => unit) ?? 0;
 }
 export const workDetailsOf = (record: WorkDetails): WorkDetails =>
@@ -137,7 +137,7 @@ export class LaborLevelBook {
   /** Returns a unit's path by level, as entries of a time card contain it. */
   detailsOf(id: number): OrgDetails {
     const path = this.pathTo(id);
-    const levels = Array.from({ length: lastOrganizationLevel }, (_, at) => at + 1);
+    const levels = Array.from({ length: lastOrganizationLevel }, (_, index) => index + 1);
     const idOn = (level: number) => path.find((unit) => unit.level === level)?.LLDetailID ?? 0;
     return Object.fromEntries(levels.map((level) => [`LLDetailID${level}`, idOn(level)])) as unknown as OrgDetails;
   }

@@ -7,7 +7,7 @@ import { signIn } from '../../src/for-tests/for-tests';
 const hour = 3600;
 const active = { UserSearchString: '', EmployeeStatuses: [employmentStatuses.ACTIVE] };
 
-test('board, totals, a person’s details and the punch log speak of the same week', async () => {
+test('The status board, totals, employee details and punch log show the same weekly hours', async () => {
   const { company, world } = signIn('group', 'A10120');
   world.setClock('2026-03-06T12:10:00-05:00');
   const account = timeAccount(company);
@@ -27,7 +27,7 @@ test('board, totals, a person’s details and the punch log speak of the same we
   expect(log.map(({ TransactionDateTime }) => TransactionDateTime)).toEqual(details.punches!.map(({ dateTime }) => dateTime));
 });
 
-test('whoever is furthest beyond overtime can stand first', async () => {
+test('The status board can list the employees with the most overtime first', async () => {
   // The clock must stand still, as the overtime of working employees grows every minute.
   vi.useFakeTimers({ toFake: ['Date'] });
   const { company, world } = signIn('group', 'A10120');
@@ -40,14 +40,14 @@ test('whoever is furthest beyond overtime can stand first', async () => {
   expect(beyond.at(-1)).toEqual(-Infinity);
 });
 
-test('where everybody is, and how they have punched, is none of an employee’s business', async () => {
+test('An employee can’t see the status or punches of colleagues', async () => {
   const account = timeAccount(signIn('employee').company);
   const refusal = { statusCode: statusCodes.ACCESS_DENIED };
   await expect(account.rows('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', active)).rejects.toMatchObject(refusal);
   await expect(account.call('ADMIN.HUB.GET_EMPLOYEE_DETAILS', { UserID: 1001 })).rejects.toMatchObject(refusal);
 });
 
-test('a supervisor sees the people of her unit, and nobody else', async () => {
+test('A supervisor sees only the employees of her own unit', async () => {
   const account = timeAccount(signIn('supervisor').company);
   const found = await account.rows('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', active);
   const names = found.map(({ FirstName }) => FirstName);

@@ -261,6 +261,6 @@ export const statusBoard: TimeHandlers<StatusBoardOperations> = {
     return { sources: [WEB, MOBILE, ...terminals.values()] };
   },
   'ADMIN.TIMETRACK.TIMECARD.GET_CUSTOM_FILTERS': (_, who) => ({
-    DataFilters: bookForAdmin(who) && customFilters.map(({ name }, at) => ({ FilterID: at + 1, FilterName: name })),
+    DataFilters: bookForAdmin(who) && customFilters.map(({ name }, index) => ({ FilterID: index + 1, FilterName: name })),
   }),
 };

@@ -67,7 +67,7 @@ const cardOn = (who: RequestContext, person: Person, day: Day) => {
 
 function recorded(entries: readonly AdminShift[]): RecordedShift[] {
   const work = entries.filter(({ IsWorkType }) => IsWorkType);
-  return work.flatMap((one, at): RecordedShift[] => {
+  return work.flatMap((one, index): RecordedShift[] => {
     const { RoundedDateTimeIn, RoundedDateTimeOut, TimeSlicePreIDIn, TimeSlicePreIDOut, LaborLevels } = one;
     const units = LaborLevels!.filter(({ OrdinalPosition: level, IsUnassigned }) => !IsUnassigned && level! <= lastOrganizationLevel);
     const row = {
@@ -81,7 +81,7 @@ function recorded(entries: readonly AdminShift[]): RecordedShift[] {
       MissingPunchTypeIn: one.HasMissingPunchShiftInType ? END_MEAL - 1 : 0,
       MissingPunchTypeOut: one.HasMissingPunchShiftOutType ? CLOCK_OUT - 1 : 0,
     };
-    const next = work[at + 1];
+    const next = work[index + 1];
     if (!next || one.PunchTypeOut !== BEGIN_MEAL) return [row];
     const meal = { ...row, PayTypeID: payTypes.MEAL, PayTypeName: 'Meal', MissingPunchTypeIn: 0, MissingPunchTypeOut: 0 };
     return [row, { ...meal, RoundedDateTimeIn: row.RoundedDateTimeOut, RoundedDateTimeOut: next.RoundedDateTimeIn ?? '' }];

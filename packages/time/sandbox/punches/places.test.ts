@@ -4,7 +4,7 @@ import { punchTypes } from '../../src/codes/codes';
 import { signIn } from '../../src/for-tests/for-tests';
 import type { GeoPunchLocation, PlacesQuery } from '../../src/places/places';
 
-test('all places of a pay period come page by page, each of them once, and those of a filter', async () => {
+test('Punch locations of a pay period load page by page without duplicates, and can be filtered', async () => {
   const { world, companyOf } = signIn('staff');
   world.setClock('2026-03-12T15:00:00-04:00');
   const account = timeAccount(companyOf('A10120'));

@@ -6,7 +6,7 @@ import { punchTypes } from '../../src/codes/codes';
 import { signIn } from '../../src/for-tests/for-tests';
 import { answersIn } from './punching';
 
-test('the company’s question is asked and answered in Spanish, and read in English', async () => {
+test('The punch question is asked and answered in Spanish, and managers read it in English', async () => {
   const { world, company } = signIn('employee');
   const account = timeAccount(company);
   provide(LocaleService, { getLocaleId: () => 'es', text: (key) => key });

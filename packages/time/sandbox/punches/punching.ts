@@ -12,7 +12,7 @@ import {
   statusTypes,
   unassigned,
 } from '../../src/codes/codes';
-import type { NewPunch, PromptAnswer, PunchAnswer, PunchPrompt, WorkDetails } from '../../src/records/records';
+import type { NewPunch, PromptAnswer, PunchPrompt, PunchWarning, WorkDetails } from '../../src/records/records';
 import { decline, type Localized, ownPersonOf, type RequestContext, refuse } from '../handlers';
 import { dayIn } from '../wall-clock';
 
@@ -93,7 +93,7 @@ const isAnswered = (question: Question, answers: readonly PromptAnswer[]) =>
 const longestNote = 100;
 const longestWithoutMeal = 5 * 3_600_000;
 
-export function addPunch(punch: NewPunch, who: RequestContext): PunchAnswer {
+export function addPunch(punch: NewPunch, who: RequestContext): PunchWarning {
   const { book, source, language } = who;
   const person = ownPersonOf(who);
   const { TransactionType: type, PunchPromptAnswers: answers, EmployeeNote: note } = punch;

@@ -20,7 +20,7 @@ export function simulatedShiftsOn(person: Person, book: TimeBook, day: Day): Shi
   if (seed % 29 === 0) return [];
   const planned = sortBy(book.roster.expected(person, day), ['start']);
   // Leaves out shifts that overlap an earlier one.
-  const kept = planned.filter(({ start }, at) => planned.slice(0, at).every(({ end }) => end <= start));
+  const kept = planned.filter(({ start }, index) => planned.slice(0, index).every(({ end }) => end <= start));
   return kept.map((shift) => {
     const punches = made.get(shift) ?? punchesFor(shift, person, book, seed);
     made.set(shift, punches);

@@ -19,8 +19,8 @@ export function stretchesOf(shift: PlannedShift, person: Person, book: TimeBook,
   const { id, start, end, segments, note } = shift;
   const times = [start, end, ...segments.flatMap((one) => [one.start, one.end])].filter((time) => start <= time && time <= end);
   const changes = uniq(times).sort();
-  return changes.slice(1).map((to, at) => {
-    const from = changes[at]!;
+  return changes.slice(1).map((to, index) => {
+    const from = changes[index]!;
     const type = segments.find((one) => one.type !== TRANSFER && one.start <= from && to <= one.end)?.type ?? WORK;
     const transfer = segments.findLast((one) => one.type === TRANSFER && one.start <= from);
     const place = book.laborLevels.placeFor(person, (transfer ?? shift).where);

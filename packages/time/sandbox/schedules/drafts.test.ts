@@ -54,7 +54,7 @@ function open(username = 'admin') {
   return { world, account, idOf, people, published, drafted, change, publish, groups, needs, save };
 }
 
-test('a changed shift is a draft until it is published, and then the one that its new person works', async () => {
+test('A changed shift stays a draft until it is published, and then goes to its new employee', async () => {
   const { account, published, drafted, change, publish } = open();
   const [shift] = await drafted('Dubois', '2026-03-12');
   const { ScheduleID, ScheduleDraftID = 0 } = await change(shift!, 'Dubois', '2026-03-12T06:00:00', '2026-03-12T14:30:00');
@@ -81,7 +81,7 @@ test('a changed shift is a draft until it is published, and then the one that it
   expect(timesOf(await drafted('Dubois', '2026-03-13'))).toEqual(['03-13T05:00 03-13T13:30']);
 });
 
-test('a week is copied to one that nobody has planned, by the clock on the wall, and only once', async () => {
+test('A week can be copied to an unplanned week only once, and keeps its times of day', async () => {
   const { account, idOf, published, drafted, publish } = open();
   const copy = (newCopyStartDate: string, ...names: string[]) =>
     account.call('ADMIN.SCHEDULE.COPY_PEOPLE_SCHEDULES', {
@@ -104,7 +104,7 @@ test('a week is copied to one that nobody has planned, by the clock on the wall,
   expect(copied.at(-1)!.ShiftSeconds).toBe(8.5 * 3600);
 });
 
-test('who is assigned to a need gets a draft there, which is published with it', async () => {
+test('Assigning an employee to a staffing need creates a draft shift that is published with it', async () => {
   const { account, idOf, published, drafted, groups, needs, save } = open();
   const sunday = '2026-03-15';
   const need = {
@@ -144,7 +144,7 @@ test('who is assigned to a need gets a draft there, which is published with it',
   ]);
 });
 
-test('a supervisor changes a need but doesn’t delete it, and sees what her people work but not what it costs', async () => {
+test('A supervisor can change a staffing need, but can’t delete it or see wage estimates', async () => {
   const { account, idOf, people, needs, save } = open('supervisor');
   const [bakers] = await needs('2026-03-13', mainBakery, '04:00');
   const own = bakers!.AssignedUserIDs.filter((id) => id !== idOf('Eriksen'));
@@ -159,7 +159,7 @@ test('a supervisor changes a need but doesn’t delete it, and sees what her peo
   );
 });
 
-test('totals, wages and limits follow drafts', async () => {
+test('Scheduled hours, wage estimates and conflicts include draft shifts', async () => {
   const { account, idOf, people, drafted, change } = open();
   const week = people('2026-03-09', '2026-03-15', 'Dubois', 'Nwosu');
   const figures = async () => {

@@ -29,7 +29,7 @@ export type NewStaffingNeed = Omit<StaffingNeed, 'id'>;
 export const userGroupsOf = oncePerBook((book) => {
   const jobs = book.people.map(({ job }) => job);
   const several = uniq(jobs).filter((job) => jobs.filter((one) => one === job).length > 1);
-  return several.sort().map((name, at) => ({ ID: at + 1, Name: name, has: ({ job }: Person) => job === name }));
+  return several.sort().map((name, index) => ({ ID: index + 1, Name: name, has: ({ job }: Person) => job === name }));
 });
 
 const names = {

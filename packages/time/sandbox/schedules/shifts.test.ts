@@ -55,7 +55,7 @@ function open(username = 'admin', at = '2026-03-04T03:00:00-05:00') {
   return { world, account, book, named, idOf, between, shifts, view, add, move };
 }
 
-test('whoever begins next week can be scheduled now, and works from their first day on', async () => {
+test('An employee who starts next week can be scheduled now, from their first day on', async () => {
   const { world, account, book, named, shifts } = open();
   const { unit, pay, job } = named('Dubois');
   const rosa = book.company.add({ firstName: 'Rosa', lastName: 'Vega', email: 'rosa@example.com', job, unit, pay, firstDay: '2026-03-11' });
@@ -86,7 +86,7 @@ test('whoever begins next week can be scheduled now, and works from their first 
   expect(book.people).toContain(rosa);
 });
 
-test('a night shift with meal and transfer is as long as the night, and its meal moves with it but not with its end', async () => {
+test('The meal of a night shift moves with the whole shift, but not when only its end changes', async () => {
   const { shifts, add, move } = open();
   await add('Whitlock', '2026-03-07T22:00:00', '2026-03-08T06:00:00', {
     MealsOrBreaks: [
@@ -117,7 +117,7 @@ test('a night shift with meal and transfer is as long as the night, and its meal
   expect(await saved('2026-03-07')).toBeUndefined();
 });
 
-test('two shifts of a day are two, in the calendar of their employee and for whoever waits for them', async () => {
+test('Two shifts on the same day count separately in the calendar and on the status board', async () => {
   const { world, account, book, named, shifts, add, move } = open('cbennett');
   await add('Bennett', '2026-03-04T18:00:00', '2026-03-04T21:00:00');
   const day = { StartDate: '2026-03-04T00:00:00', EndDate: '2026-03-04T23:59:59' };
@@ -149,14 +149,14 @@ test('two shifts of a day are two, in the calendar of their employee and for who
   expect(book.punchStatusOf(named('Alvarez')).status).toBe(ABSENT);
 });
 
-test('whoever has two shifts at the same time works, and is paid, once', async () => {
+test('An employee with two overlapping shifts is paid for the time only once', async () => {
   const { world, book, named, add } = open();
   await add('Dubois', '2026-03-04T04:00:00', '2026-03-04T12:30:00');
   world.setClock('2026-03-05T12:00:00-05:00');
   expect(book.paidOn(named('Dubois'), '2026-03-04', '2026-03-04') / hour).toBeCloseTo(8, 0);
 });
 
-test('whoever changes the plan of former days changes nobody’s hours', async () => {
+test('Deleting past shifts from the schedule doesn’t change the hours worked', async () => {
   const { account, book, named, shifts, idOf } = open('admin', '2026-03-06T12:00:00-05:00');
   const worked = () => book.paidOn(named('Dubois'), '2026-03-03', '2026-03-05');
   const before = worked();
@@ -169,7 +169,7 @@ test('whoever changes the plan of former days changes nobody’s hours', async (
   expect(worked()).toEqual(before);
 });
 
-test('only those are told whose shifts have changed, also who has lost one, and nobody of former weeks', async () => {
+test('Only employees whose shifts have changed are notified, including those who lost a shift', async () => {
   const { world, account, between, shifts, view, add, move } = open('admin', '2026-03-04T12:00:00-05:00');
   const week = ['2026-03-08', '2026-03-14'] as const;
   const names = ['Alvarez', 'Dubois', 'Khalil'];
@@ -188,7 +188,7 @@ test('only those are told whose shifts have changed, also who has lost one, and 
   expect(await isPending()).toBe(false);
 });
 
-test('who gets a shift on a day of the next week hears at once that the former day is free', async () => {
+test('An employee whose shift moves to the next week is also told that the former day is free', async () => {
   const { world, account, between, shifts, view, move } = open('admin', '2026-03-04T12:00:00-05:00');
   const [saturday] = (await shifts('Haas', '2026-03-14'))!;
   await move(saturday!.ScheduleID, 'Haas', '2026-03-15T07:00:00', '2026-03-15T15:30:00');
@@ -199,7 +199,7 @@ test('who gets a shift on a day of the next week hears at once that the former d
   expect((await view('2026-03-08', '2026-03-14', 'Haas')).HasPendingNotifications).toBe(false);
 });
 
-test('what speaks against a shift follows from the plan: another one, a day off, a meal outside', async () => {
+test('A shift conflicts with an overlapping shift, a day off or a meal outside its hours', async () => {
   const { view, shifts, add, move, book, named } = open('admin', '2026-03-04T12:00:00-05:00');
   const conflictsOn = async (day: string, name: string) => (await view(day, day, name)).ShiftConflictList;
   // This shift ends on the next morning at five, but her next one begins at four.
@@ -219,7 +219,7 @@ test('what speaks against a shift follows from the plan: another one, a day off,
   expect(conflict!.ConflictingTimeOffRequests).toEqual([{ PayTypeName: off.name.en }]);
 });
 
-test('a copy is refused as a whole where nobody works any more by then', async () => {
+test('Copying a shift fails for all dates if its department closes before one of them', async () => {
   const { account, shifts, add, idOf } = open('admin', '2026-03-04T12:00:00-05:00');
   await add('Quispe', '2026-03-22T08:00:00', '2026-03-22T12:00:00', { SelectedLLDetailID: ovenOfOtherShop });
   const [shift] = (await shifts('Quispe', '2026-03-22'))!;
@@ -238,7 +238,7 @@ test('a copy is refused as a whole where nobody works any more by then', async (
   expect((await shifts('Ishii', '2026-03-23'))!.map((one) => one.LLDetailID)).toEqual([ovenOfOtherShop]);
 });
 
-test('a supervisor plans for her own people, and for nobody else; employees see no plan but their own', async () => {
+test('A supervisor can schedule only her own employees, and employees see only their own schedule', async () => {
   const { account, shifts, move, add, idOf, book, named } = open('supervisor');
   const denied = { statusCode: statusCodes.ACCESS_DENIED };
   const [shift] = (await shifts('Dubois', '2026-03-11'))!;

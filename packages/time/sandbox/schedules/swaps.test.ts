@@ -5,7 +5,7 @@ import { signIn } from '../../src/for-tests/for-tests';
 import { usualPlace } from './planned-shift';
 import { swapsOf } from './swaps';
 
-test('a shift that is offered early needs nobody’s word, a later one a manager’s, and one that has begun stays', async () => {
+test('Offering a shift early needs no approval, offering it late does, and a started shift can’t be offered', async () => {
   const { world, company } = signIn('employee');
   world.setClock('2026-03-13T09:00:00-04:00');
   const account = timeAccount(company);
@@ -28,7 +28,7 @@ test('a shift that is offered early needs nobody’s word, a later one a manager
   expect(tasks()).toEqual(before);
 });
 
-test('whoever wanted a shift hears that it is no longer offered', async () => {
+test('Employees who requested a shift are notified when it is no longer offered', async () => {
   const { world, company } = signIn('employee');
   world.setClock('2026-03-13T09:00:00-04:00');
   const book = world.book('time', 'A10071');
@@ -39,7 +39,7 @@ test('whoever wanted a shift hears that it is no longer offered', async () => {
   expect(wishing).toHaveLength(3);
 });
 
-test('an open shift that somebody got is open again once it is taken out', () => {
+test('An open shift is offered again when it is removed from the employee who got it', () => {
   const { world } = signIn('employee');
   world.setClock('2026-03-13T09:00:00-04:00');
   const book = world.book('time', 'A10071');
@@ -61,7 +61,7 @@ test('an open shift that somebody got is open again once it is taken out', () =>
   expect(isOpen()).toBe(true);
 });
 
-test('whoever works at that time is offered no open shift', async () => {
+test('Employees aren’t offered an open shift while they already work', async () => {
   const { world, company } = signIn('employee');
   world.setClock('2026-03-13T09:00:00-04:00');
   const account = timeAccount(company);

@@ -180,8 +180,8 @@ class SwapBook {
     const taken = crew.flatMap((person) => roster.shiftsOn(person, day).map(({ openId }) => openId));
     const starts = company.headcount > 100 ? ['06:00', '10:00', '13:00'] : ['08:00'];
     return starts
-      .map((time, at) => ({
-        id: idOn(at + 1, day),
+      .map((time, index) => ({
+        id: idOn(index + 1, day),
         start: instantOf(day, time, company.zone),
       }))
       .filter(({ id, start }) => start > now && !taken.includes(id));

@@ -59,7 +59,7 @@ async function open(overrideManuallyCreated = true, publishAt = '') {
   return { world, account, book, rowan, id, save, publish, planned };
 }
 
-test('published, it gives its people real shifts on its days, which nobody hears of twice', async () => {
+test('Publishing a template creates its shifts, and publishing it again notifies nobody twice', async () => {
   const { book, rowan, publish, planned } = await open();
   await publish('2026-03-08', '2026-03-14');
   const inTemplate = ['08T14:00 08T18:00', '10T22:00 11T06:00', '11T14:00 11T18:00', '13T22:00 14T06:00', '14T14:00 14T18:00'];
@@ -70,7 +70,7 @@ test('published, it gives its people real shifts on its days, which nobody hears
   expect(book.roster.hasNews(rowan, '2026-03-08', '2026-03-14')).toBe(false);
 });
 
-test('one that publishes itself adds a round each time that its moment comes', async () => {
+test('A template with automatic publishing adds its next shifts at each scheduled time', async () => {
   // It is published at nine, which has already passed when it is created.
   const { world, account, id, planned } = await open(true, '2026-03-04T14:00:00');
   const published = async (now: string) => {
@@ -87,7 +87,7 @@ test('one that publishes itself adds a round each time that its moment comes', a
   expect(await published('2026-03-08T09:00-04:00')).toEqual(['2026-03-13', [...first, '11T14:00 11T18:00']]);
 });
 
-test('what was planned by hand stays, unless it may be replaced, and nothing is planned over it or in the past', async () => {
+test('Publishing a template keeps existing shifts unless they may be replaced, and skips past days', async () => {
   const { publish, planned } = await open(false);
   const before = planned('2026-03-01', '2026-03-03');
   await publish('2026-01-01', '2026-03-14');
@@ -105,7 +105,7 @@ test('what was planned by hand stays, unless it may be replaced, and nothing is 
   await expect(publish('2026-01-01', '2026-02-01')).rejects.toMatchObject({ statusCode: statusCodes.INVALID_REQUEST });
 });
 
-test('the templates of the beginning say what their people work anyway: to publish one again changes nothing', async () => {
+test('Publishing the sample templates again changes no shifts', async () => {
   const { account, book } = await open();
   const all = () => book.people.flatMap((person) => book.roster.between(person, '2026-03-05', '2026-03-16')).map(({ id }) => id);
   const before = all();

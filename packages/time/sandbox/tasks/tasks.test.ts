@@ -24,7 +24,7 @@ function open(username: string, caid = 'A10071') {
 const customerId = 10071;
 const stale = { statusCode: statusCodes.INVALID_REQUEST };
 
-test('all kinds of tasks wait, and none that is decided or belongs to another company', async () => {
+test('The task list has pending tasks of all types, and none from another company', async () => {
   const { account, tasks } = open('admin');
   const all = await tasks();
   expect(new Set(all.map(({ taskType }) => taskType))).toEqual(new Set(Object.values(taskTypes)));
@@ -41,7 +41,7 @@ test('all kinds of tasks wait, and none that is decided or belongs to another co
   });
 });
 
-test('what a payroll is to pay is due before it runs', async () => {
+test('Tasks that affect pay are due before the payroll runs', async () => {
   const { world, tasks } = open('admin');
   world.setClock('2026-03-16T12:00:00-04:00');
   const { MISSING_PUNCH, TIMECARD_EXCEPTION, PAY_ADJUSTMENT } = taskTypes;
@@ -55,7 +55,7 @@ test('what a payroll is to pay is due before it runs', async () => {
   ).toBe('2026-03-16T00:00:00');
 });
 
-test('each day of a request is decided by its own id, once, and its employee reads what was decided', async () => {
+test('Each day of a time-off request is decided separately and only once, and the employee is notified', async () => {
   const { account, tasks, book, world } = open('admin');
   const person = book.people[0]!;
   const task = (await tasks()).findLast((one) => one.timeOffRequestData?.affectedUserID === book.nameOf(person).UserID)!;
@@ -64,7 +64,7 @@ test('each day of a request is decided by its own id, once, and its employee rea
   const decide = () =>
     account.call('ADMIN.TIMEOFF.DECIDE_REQUEST', {
       TimeOffRequestID: timeOffRequestID,
-      Days: days!.map(({ TimeOffRequestDetailID }, at) => ({ TimeOffRequestDetailID, IsApproved: at > 0 })),
+      Days: days!.map(({ TimeOffRequestDetailID }, index) => ({ TimeOffRequestDetailID, IsApproved: index > 0 })),
       MgrNotes: 'We need you on Saturday.',
     });
   const [first, second] = await Promise.allSettled([decide(), decide()]);
@@ -104,7 +104,7 @@ test.each([
   expect(worked()).toEqual(hasWorked);
 });
 
-test('time off that is paid out becomes money once somebody approves it', async () => {
+test('Approving a time-off payout adds it to the employee’s pay', async () => {
   const { account, tasks, book } = open('admin');
   const request = book.timeOff.pendingRequests().find(({ isBuyout }) => isBuyout)!;
   const person = book.people.find(({ weid }) => weid === request.weid)!;
@@ -119,7 +119,7 @@ test('time off that is paid out becomes money once somebody approves it', async 
   expect(adjustments).toMatchObject([{ Unit: 8, Amount: 8 * Number(person.pay.rate) }]);
 });
 
-test('whoever has left gets no shift: the others who want it are left to choose from', async () => {
+test('A shift can’t go to an employee who has left, and the other candidates remain', async () => {
   const { account, tasks, world } = open('admin');
   const task = (await tasks()).find(({ taskType }) => taskType === taskTypes.SCHEDULE_SWAP_PICK)!;
   const asked = { requestId: task.scheduleSwapPickRequestData!.scheduleAvailabilityID!, taskType: taskTypes.SCHEDULE_SWAP_PICK };
@@ -133,7 +133,7 @@ test('whoever has left gets no shift: the others who want it are left to choose 
   expect((await read()).map(({ UserID }) => UserID)).toEqual(others.map(({ UserID }) => UserID));
 });
 
-test('a shift that three people want goes to the one who is chosen, and nobody else has it; whoever offered it is told', async () => {
+test('A shift that three employees want goes only to the chosen one, and its former owner is notified', async () => {
   const { account, tasks, book, world } = open('admin');
   const find = async () => (await tasks()).find(({ taskType }) => taskType === taskTypes.SCHEDULE_SWAP_PICK);
   const asked = { requestId: (await find())!.scheduleSwapPickRequestData!.scheduleAvailabilityID!, taskType: taskTypes.SCHEDULE_SWAP_PICK };
@@ -157,7 +157,7 @@ test('a shift that three people want goes to the one who is chosen, and nobody e
   expect(await find()).toBeUndefined();
 });
 
-test('missing punches are proposed, added together and settle their task', async () => {
+test('Adding the suggested missing punches completes their task', async () => {
   const { account, tasks } = open('admin');
   const find = async () => (await tasks()).find((one) => one.missingPunchData?.affectedUserName?.startsWith('Haas'))?.missingPunchData;
   const { affectedUserID, applyToDate } = (await find())!;
@@ -174,7 +174,7 @@ test('missing punches are proposed, added together and settle their task', async
 test.each([
   ['as planned', [], '12:30:00', undefined],
   ['as their employee remembers them', ['13:15:00', 'We had to clean the ovens.'], '13:15:00', 'We had to clean the ovens.'],
-])('missing punches are suggested %s', async (_, [time, EmployeeNote = ''], suggested, note) => {
+])('Suggests the times of missing punches %s', async (_, [time, EmployeeNote = ''], suggested, note) => {
   const { account, book, fetch, world } = open('admin');
   const person = book.people[0]!;
   const day = ['2026-03-02', '2026-03-03', '2026-03-04'].find((one) =>
@@ -194,7 +194,7 @@ test.each([
   expect(Shifts!.at(-1)).toMatchObject({ SuggestedDateTimeOut: `${day}T${suggested}`, ...(note && { EmployeeNoteOut: note }) });
 });
 
-test('a corrected adjustment is stored; whoever may not see its amount changes the rest of it only', async () => {
+test('A corrected pay adjustment is saved, and a user who may not see its amount can’t change it', async () => {
   const find = async ({ account, tasks }: ReturnType<typeof open>) => {
     const { affectedUserID: userId = 0, payAdjustmentDataID = 0 } = (await tasks()).find((one) => one.payAdjustmentRequestData)!
       .payAdjustmentRequestData!;
@@ -221,7 +221,7 @@ test('a corrected adjustment is stored; whoever may not see its amount changes t
   expect(amount()).toEqual(was);
 });
 
-test('the large company has some six hundred tasks', async () => {
+test('The large company has about 600 tasks', async () => {
   const all = await open('staff', 'A10120').tasks();
   expect(all.length).toBeGreaterThan(550);
 });

@@ -38,9 +38,9 @@ const hasGap = (shift: ShiftToMend) => shift.MissingPunchTypeIn! > 0 || shift.Mi
 function shiftsToMend(person: Person, { book, language }: RequestContext, day: Day): ShiftToMend[] {
   const { laborLevels } = book;
   const worked = timeCardShiftsBetween(person, book, day, day, language).filter(({ IsWorkType }) => IsWorkType);
-  return worked.map((one, at) => {
+  return worked.map((one, index) => {
     const unit = unitOf(one);
-    const before = worked[at - 1]?.RoundedDateTimeOut;
+    const before = worked[index - 1]?.RoundedDateTimeOut;
     const [sentIn, sentOut] = [one.MissingPunchTypeIn, one.MissingPunchTypeOut].map((missing) =>
       missing > 0 ? sentPunchFor(person, day, book, missing + 1, one.RoundedDateTimeIn || before) : undefined,
     );

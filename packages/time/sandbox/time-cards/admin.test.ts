@@ -46,7 +46,7 @@ const punchesOf = (entry: AdminShift, out = entry.ShiftActualDateTimeOut!, note 
 const timesOf = ({ TimeCardShiftDetails }: TimeCardDay) =>
   TimeCardShiftDetails.map((one) => [one.RoundedDateTimeIn, one.RoundedDateTimeOut].map((at) => timeOfDay(at)).join('–'));
 
-test('whoever changes one punch of an entry changes nothing of the other: not its seconds, nor its hour in a night of autumn', async () => {
+test('Correcting one punch of an entry leaves the other unchanged, even when the clocks go back', async () => {
   // The clock must only move when the test sets it.
   vi.useFakeTimers({ toFake: ['Date'] });
   const { book, idOf, world, dayOf, save } = open('admin', '2026-11-01T01:20:40-05:00');
@@ -66,7 +66,7 @@ test('whoever changes one punch of an entry changes nothing of the other: not it
   expect(idOf('Alvarez')).toBe(1000);
 });
 
-test('a forgotten punch is added with the entry that lacks it, and the history tells it', async () => {
+test('Adding a missing punch completes its entry and appears in the history', async () => {
   const { account, idOf, dayOf, save } = open('admin');
   const day = await dayOf('Haas', '2026-03-03');
   const lacking = day.TimeCardShiftDetails.at(-1)!;
@@ -99,7 +99,7 @@ test('a forgotten punch is added with the entry that lacks it, and the history t
   ]);
 });
 
-test('where the work after a transfer is deleted, the work before it stays where it was done', async () => {
+test('Deleting the work after a transfer keeps the department of the work before it', async () => {
   const { account, book, idOf, dayOf } = open('admin');
   const person = book.person('Alvarez');
   const day = '2026-03-10';
@@ -113,7 +113,7 @@ test('where the work after a transfer is deleted, the work before it stays where
   expect([stretch.end!.type, bookedPunchOf(stretch)]).toMatchObject([CLOCK_OUT, book.laborLevels.usualFor(person)]);
 });
 
-test('an entry may last 24 hours, and not a minute more', async () => {
+test('An entry can last at most 24 hours', async () => {
   const { dayOf, save } = open('admin');
   const until = (end: string) => [punch('2026-03-01T00:00:00', CLOCK_IN), punch(end, CLOCK_OUT)];
   await expect(save('Dubois', until('2026-03-02T00:01:00'))).rejects.toMatchObject({ statusCode: statusCodes.INVALID_REQUEST });
@@ -121,7 +121,7 @@ test('an entry may last 24 hours, and not a minute more', async () => {
   expect((await dayOf('Dubois', '2026-03-01')).TimeCardShiftDetails.map(({ DurationSecs }) => DurationSecs)).toEqual([24 * hour]);
 });
 
-test('new entries are all saved, or none: not on a closed day; locked ones only by those who may', async () => {
+test('New entries are saved all together or not at all, and never on a closed day', async () => {
   const { dayOf, cardOf, save } = open('admin');
   const night = (day: number) => [punch(`2026-03-0${day}T22:00:00`, CLOCK_IN), punch(`2026-03-0${day + 1}T02:00:00`, CLOCK_OUT)];
   const early = (day: string) => [punch(`${day}T03:00:00`, CLOCK_IN), punch(`${day}T05:00:00`, CLOCK_OUT)];
@@ -141,7 +141,7 @@ test('new entries are all saved, or none: not on a closed day; locked ones only 
   });
 });
 
-test('whoever is at work goes on as planned after their clocking in was corrected', async () => {
+test('Correcting the clock-in of a working employee keeps the rest of their shift as planned', async () => {
   const { world, dayOf, save } = open('admin');
   const [entry] = (await dayOf('Zhang', '2026-03-12')).TimeCardShiftDetails;
   await save('Zhang', [punch('2026-03-12T03:45:00', CLOCK_IN, entry!.TimeSlicePreIDIn), punchesOf(entry!)[1]!], entry!.HashCode);
@@ -152,7 +152,7 @@ test('whoever is at work goes on as planned after their clocking in was correcte
   expect(after.MissingPunchCount).toBe(0);
 });
 
-test('an entry that goes leaves the rest of the day as it was, and whoever has lost their only one has not been missed', async () => {
+test('Deleting an entry leaves the rest of the day unchanged', async () => {
   const { account, idOf, dayOf } = open('admin');
   const remove = ({ HashCode }: { HashCode: string }, entries: readonly AdminShift[]) =>
     account.call('ADMIN.TIMECARD.DELETE_PUNCHES', {
@@ -171,7 +171,7 @@ test('an entry that goes leaves the rest of the day as it was, and whoever has l
   expect(await dayOf('Dubois', '2026-03-05')).toMatchObject({ TimeCardShiftDetails: [], PaidSecs: 0 });
 });
 
-test('a day off in place of the day on which somebody forgot to leave takes no punch from another day', async () => {
+test('Replacing a day that lacks a punch with a day off takes no punch from another day', async () => {
   const { account, idOf, dayOf } = open('admin');
   const day = '2026-03-03';
   const next = '2026-03-04';
@@ -196,7 +196,7 @@ test('a day off in place of the day on which somebody forgot to leave takes no p
   expect(timesOf(await dayOf('Haas', next))).toEqual(whole);
 });
 
-test('a day moves with its meals, and a stretch of a night that was spent in two places without the other one', async () => {
+test('Moving a day includes its meals, and a single entry of a night shift can be moved alone', async () => {
   const { account, idOf, dayOf } = open('admin');
   const move = async (name: string, from: string, to: string, pick?: number) => {
     const day = await dayOf(name, from);
@@ -216,7 +216,7 @@ test('a day moves with its meals, and a stretch of a night that was spent in two
   expect(await move('Tetteh', '2026-03-06', '2026-03-09', 2)).toEqual([before!.slice(0, 2), before!.slice(2)]);
 });
 
-test('time off that is entered counts beside the work of its day; what was asked for and approved is not changed here', async () => {
+test('Entered time off counts in addition to work, and approved requests can’t be changed on the time card', async () => {
   const { account, book, idOf, dayOf } = open('admin');
   const enter = (PayTypeId: number, day: string, entry?: AdminShift) =>
     account.call('ADMIN.TIMECARD.SAVE_NON_WORK_ENTRY', {

@@ -48,7 +48,7 @@ function open(username = 'admin', caid?: string) {
 const stateIn = (lists: ApprovalLists, id: number) =>
   (Object.keys(lists) as (keyof ApprovalLists)[]).filter((name) => lists[name]!.includes(id)).join();
 
-test('days are approved one by one, and taken back; the lists follow, and a colleague’s change stops its own day only', async () => {
+test('Time cards are approved day by day, and a colleague’s change blocks only its own day', async () => {
   const { account, approvals, cardOf, judge } = open();
   const { NotApprovedIds } = (await approvals()).ManagerApprovals!;
   const cards = await Promise.all(NotApprovedIds!.map(cardOf));
@@ -70,7 +70,7 @@ test('days are approved one by one, and taken back; the lists follow, and a coll
   expect(await state()).toBe('NotApprovedIds');
 });
 
-test('the lists name everybody whose card has something, and agree with the filter for what is unapproved', async () => {
+test('The approval lists include all time cards with entries and match the filter for unapproved ones', async () => {
   const { account, approvals } = open();
   const query = { ...everybody, ItemsPerPage: 100, PageNumber: 1, SortAscending: true, CustomLayoutID: -1, IncludedEmployeesUserIds: [] };
   const found = async (type: 'WITHDATA' | 'UNAPPROVED') => {
@@ -85,7 +85,7 @@ test('the lists name everybody whose card has something, and agree with the filt
   expect(Object.values(few.ManagerApprovals!).flat()).toHaveLength(1);
 });
 
-test('where managers approve level by level, an administrator chooses as whom, and approves as nobody else', async () => {
+test('With several approval levels, an administrator can approve only in the role that they chose', async () => {
   const { account, approvals, cardOf, judge } = open('group', 'A10140');
   const save = (Role: number) => account.call('ADMIN.TIMETRACK.USERINFO.SAVE_MANAGER_APPROVAL_ROLE', { Role });
   await expect(save(7)).rejects.toMatchObject({ statusCode: statusCodes.INVALID_REQUEST });
@@ -103,7 +103,7 @@ test('where managers approve level by level, an administrator chooses as whom, a
   });
 });
 
-test('one person is reminded, and supervisors remind nobody but their own people', async () => {
+test('A supervisor can send a time card reminder only to her own employees', async () => {
   const { world, account, approvals } = open('supervisor');
   const [id] = Object.values((await approvals()).EmployeeApprovals!).flat();
   const remind = (UserID: number) => account.call('ADMIN.TIMETRACK.TIMECARD.SEND_TIMECARD_NOTIFICATION', { UserID });

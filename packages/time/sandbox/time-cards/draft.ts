@@ -16,7 +16,7 @@ const inPause: Partial<Record<PunchType, readonly PunchType[]>> = {
   [BEGIN_BREAK]: [END_BREAK, CLOCK_OUT],
 };
 const mayFollow = (next: Punch, before: Punch) => before.at < next.at && (inPause[before.type] ?? atWork).includes(next.type);
-const isInOrder = ({ punches }: Shift) => punches.every((punch, at) => at === 0 || mayFollow(punch, punches[at - 1]!));
+const isInOrder = ({ punches }: Shift) => punches.every((punch, index) => index === 0 || mayFollow(punch, punches[index - 1]!));
 
 /** The longest time between the first and the last punch that are entered together. */
 const aroundTheClock = 24 * 3_600_000;
@@ -34,10 +34,10 @@ const withComing = ([first, ...others]: readonly Punch[]): Punch[] =>
  * transfer.
  */
 const withLeaving = (punches: readonly Punch[]): Punch[] =>
-  punches.map((punch, at) => {
+  punches.map((punch, index) => {
     const isPause = ([BEGIN_MEAL, BEGIN_BREAK, TRANSFER] as PunchType[]).includes(punch.type);
-    if (at === 0 || at < punches.length - 1 || !isPause) return punch;
-    const began = punches.slice(0, at).findLast(({ type }) => type !== BEGIN_BREAK && type !== END_BREAK);
+    if (index === 0 || index < punches.length - 1 || !isPause) return punch;
+    const began = punches.slice(0, index).findLast(({ type }) => type !== BEGIN_BREAK && type !== END_BREAK);
     return { ...punch, ...(punch.type === TRANSFER && began && workDetailsOf(began)), type: CLOCK_OUT };
   });
 
@@ -69,7 +69,7 @@ export class CardDraft {
   put(punches: readonly Punch[], day = this.dayOf(punches[0]!)): void {
     const ids = new Set(punches.map(({ id }) => id));
     const isOther = ({ id }: Punch) => !ids.has(id);
-    const goesOn = punches.every((punch, at) => at === 0 || punch.at > punches[at - 1]!.at);
+    const goesOn = punches.every((punch, index) => index === 0 || punch.at > punches[index - 1]!.at);
     this.isInOrder &&= goesOn && punches.at(-1)!.at - punches[0]!.at <= aroundTheClock;
     const near = [addDays(day, -1), day, addDays(day, 1)].flatMap((one) => this.shiftsOn(one));
     const shift = near.find((one) => !one.punches.every(isOther)) ?? near.find((one) => this.lacks(one, punches));

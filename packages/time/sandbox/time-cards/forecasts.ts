@@ -16,11 +16,11 @@ export function forecastOn(person: Person, day: Day, book: TimeBook): CardEntry[
   if (day <= book.today || !forecastDays(book, person.weid).has(day)) return [];
   return book.roster.expected(person, day).map((shift) => {
     const where = book.laborLevels.placeFor(person, shift.where ?? usualPlace);
-    const [start, end] = ([shift.start, shift.end] as const).map((time, at) => ({
+    const [start, end] = ([shift.start, shift.end] as const).map((time, index) => ({
       ...where,
       id: 0,
       at: book.roster.instant(time),
-      type: at === 0 ? punchTypes.CLOCK_IN : punchTypes.CLOCK_OUT,
+      type: index === 0 ? punchTypes.CLOCK_IN : punchTypes.CLOCK_OUT,
       source: punchSources.UNKNOWN,
     }));
     const worked = { stretch: { start, end }, seconds: book.roster.paidOf(shift), overtime: 0 };

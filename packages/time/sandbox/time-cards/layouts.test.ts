@@ -32,11 +32,11 @@ function open(username = 'admin') {
   return { account, layouts, categories, save, columns };
 }
 
-test('a layout is made of what the company has, changed, made the default and removed', async () => {
+test('A layout can be created, changed, made the default and deleted', async () => {
   const { account, layouts, categories, save, columns } = open();
   const all = await categories();
   const { CustomLayoutID: id = 0 } = await save(' Friday ', all);
-  expect(await columns(id)).toEqual(all.map((one, at) => ({ ...one, OrdinalPosition: at + 1 })));
+  expect(await columns(id)).toEqual(all.map((one, index) => ({ ...one, OrdinalPosition: index + 1 })));
   await account.call('ADMIN.TIMETRACK.CUSTOMLAYOUT.SET_DEFAULT_LAYOUT', { CustomLayoutID: id });
   await save('Fridays', all.slice(0, 2).reverse(), id);
   expect((await columns(id))!.map(({ Name = '' }) => Name)).toEqual(['Work', '']);
@@ -55,7 +55,7 @@ test.each<[what: string, name: string, columns: PayCategory[], id?: number]>([
   ['shows what the company doesn’t have', 'Mine', [{ ...column, EntityID: '99' }]],
   ['shows the same twice', 'Mine', [regular, { ...regular, IsTotal: false }]],
   ['is the standard one', 'Mine', [column], -1],
-])('a layout is refused that %s', async (_, name, columns, id) => {
+])('Refuses a layout that %s', async (_, name, columns, id) => {
   const { layouts, save } = open();
   const before = await layouts();
   await expect(save(name, columns, id)).rejects.toMatchObject({ statusCode: statusCodes.INVALID_REQUEST });

@@ -40,7 +40,7 @@ const keptLayouts = oncePerBook(({ today }) => ({
   /** 0 means the standard layout. */
   default: 0,
   lastId: firstId + firstLayouts.length - 1,
-  all: new Map<number, Layout>(firstLayouts.map((layout, at) => [firstId + at, { ...layout, used: longAgo(today, at) }])),
+  all: new Map<number, Layout>(firstLayouts.map((layout, index) => [firstId + index, { ...layout, used: longAgo(today, index) }])),
 }));
 const layoutsOf = (who: RequestContext) => keptLayouts(bookForAdmin(who), who.user.guid);
 const layoutFor = (who: RequestContext, id: number): Layout => layoutsOf(who).all.get(id) ?? refuse(statusCodes.INVALID_REQUEST);
@@ -69,7 +69,7 @@ const keyOf = ({ TypeID, EntityID, IsTotal }: Column) => `${TypeID} ${IsTotal &&
 
 function named(columns: readonly Column[], who: RequestContext): CustomLayoutColumn[] {
   const names = new Map(categoriesFor(who).map((category) => [keyOf(category), category.Name]));
-  return columns.map((column, at) => ({ ...column, Name: names.get(keyOf(column))!, OrdinalPosition: at + 1 }));
+  return columns.map((column, index) => ({ ...column, Name: names.get(keyOf(column))!, OrdinalPosition: index + 1 }));
 }
 
 /** Returns the columns of a layout, and marks it as used now. Undefined for the standard layout. */

@@ -16,7 +16,7 @@ const range = {
 };
 const rules = { PayrollPolicyID: 1, PayPeriodType: 2, WorkWeekStartDay: 0, PayrollPolicyStartDate: '', PayrollPolicyEndDate: '' };
 
-test('a punch that was forgotten counts on the card and for the clock alike, and one that cannot be is refused', async () => {
+test('An added missing punch counts on the time card, and one at an impossible time is refused', async () => {
   const { world, company } = signIn('employee');
   world.setClock('2026-03-12T15:00:00-04:00');
   const account = timeAccount(company);
@@ -39,7 +39,7 @@ test('a punch that was forgotten counts on the card and for the clock alike, and
   expect(sum(counted)).toBe(mended.total);
 });
 
-test('whoever has transferred to the wrong place enters the same minute once more', async () => {
+test('An employee can correct a transfer to the wrong department by entering the same minute again', async () => {
   const { world, company } = signIn('employee');
   world.setClock('2026-03-12T15:00:00-04:00');
   const account = timeAccount(company);
@@ -66,7 +66,7 @@ test('whoever has transferred to the wrong place enters the same minute once mor
   expect(day!.worked.map(({ stretch }) => bookedPunchOf(stretch).LaborLevelDetailID)).toEqual([home, office, office]);
 });
 
-test('overtime that has become time off is not offered again; where a manager takes it off the card, it is no time off either', async () => {
+test('Overtime converted to time off isn’t offered again, and is lost if a manager deletes the overtime', async () => {
   const { world, company } = signIn('employee');
   world.setClock('2026-03-12T15:00:00-04:00');
   const book = world.book('time', company.caid);
@@ -90,7 +90,7 @@ test('overtime that has become time off is not offered again; where a manager ta
   expect(vacation()).toEqual(before[1]);
 });
 
-test('in the night on which the clocks go forward an hour is missing on the clock, not in the hours', () => {
+test('In the night when the clocks go forward, the hours worked are one less than the clock shows', () => {
   const { world, company } = signIn('admin');
   world.setClock('2026-03-10T12:00:00-04:00');
   const book = world.book('time', company.caid);

@@ -172,6 +172,8 @@ const { CLOCK_OUT, BEGIN_MEAL, END_MEAL, TRANSFER } = punchTypes;
 function gapIn(punches: readonly Punch[], type: PunchType): { after: Punch; before?: Punch } | undefined {
   const last = punches.at(-1)!;
   if (type === CLOCK_OUT) return last.type === CLOCK_OUT ? undefined : { after: last };
-  const meal = punches.findIndex((punch, at) => punch.type === BEGIN_MEAL && punches[at + 1] && punches[at + 1]!.type !== END_MEAL);
+  const meal = punches.findIndex(
+    (punch, index) => punch.type === BEGIN_MEAL && punches[index + 1] && punches[index + 1]!.type !== END_MEAL,
+  );
   return type === END_MEAL && meal >= 0 ? { after: punches[meal]!, before: punches[meal + 1]! } : undefined;
 }

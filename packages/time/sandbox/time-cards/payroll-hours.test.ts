@@ -38,7 +38,7 @@ async function approveAll(
   return cards;
 }
 
-test('once a time card is approved, payroll pays its hours and adjustments; of one that lacks a punch, none', async () => {
+test('Payroll pays the hours and adjustments of approved time cards, but none with a missing punch', async () => {
   const { world, company, fetch } = signIn('admin');
   // At this time, nobody is working.
   world.setClock('2026-03-15T23:30:00-04:00');
@@ -103,7 +103,7 @@ test('once a time card is approved, payroll pays its hours and adjustments; of o
   expect(isChanged()).toBe(false);
 });
 
-test('time off that is paid out goes with the next payroll where its time card was approved too late, and with one only', async () => {
+test('Paid-out time off from a time card approved too late is paid once, with the next payroll', async () => {
   const { world, company } = signIn('admin');
   world.setClock('2026-03-15T23:30:00-04:00');
   const bakery = world.company('A10071')!;
@@ -155,7 +155,7 @@ test.each([
   },
 );
 
-test('a pay adjustment is paid once, however many checks get standard pay', async () => {
+test('A pay adjustment is paid only once, even if the employee gets several checks', async () => {
   const { world, company } = signIn('admin');
   world.setClock('2026-03-15T23:30:00-04:00');
   const payroll = world.book('payroll', 'A10071');
@@ -169,7 +169,7 @@ test('a pay adjustment is paid once, however many checks get standard pay', asyn
   expect(payroll.timeCards.isChanged(payPeriod, payee, checks)).toBe(false);
 });
 
-test('who left during the last payroll, and got nothing with it, is named for the next one', async () => {
+test('An employee who left during the last payroll without being paid is listed for the next one', async () => {
   const { world } = signIn('admin');
   const bakery = world.company('A10071')!;
   const payroll = world.book('payroll', bakery);
@@ -189,7 +189,7 @@ test('who left during the last payroll, and got nothing with it, is named for th
   expect(gone).toEqual([expect.objectContaining({ pk: unpaid!.pk })]);
 });
 
-test('who has no rate, and gets only an adjustment, lacks their wages: their time card hasn’t changed', async () => {
+test('An hourly employee paid only an adjustment is missing wages, but their time card hasn’t changed', async () => {
   const { world, company } = signIn('admin');
   world.setClock('2026-03-15T23:30:00-04:00');
   const payroll = world.book('payroll', 'A10071');
@@ -204,7 +204,7 @@ test('who has no rate, and gets only an adjustment, lacks their wages: their tim
   expect(payroll.timeCards.isChanged(payPeriod, payee, checks)).toBe(false);
 });
 
-test('overtime that has been paid doesn’t become time off as well', async () => {
+test('Overtime that has already been paid can’t be converted to time off', async () => {
   const { world, company } = signIn('admin');
   world.setClock('2026-03-15T23:30:00-04:00');
   const bakery = world.company('A10071')!;
@@ -228,7 +228,7 @@ test('overtime that has been paid doesn’t become time off as well', async () =
   expect(isWaiting()).toBe(false);
 });
 
-test('hours on another job are charged to that job, and paid once', async () => {
+test('Hours on another job are charged to that job and paid only once', async () => {
   const { world, company } = signIn('group', 'A10140');
   world.setClock('2026-03-15T23:30:00-04:00');
   const builders = world.company('A10140')!;
@@ -253,7 +253,7 @@ test('hours on another job are charged to that job, and paid once', async () => 
   expect(Number(payroll.totalsOf(payPeriod, [payee]).hours)).toBeCloseTo(all / 3600, 1);
 });
 
-test('hours on many jobs add up to those of the time card', async () => {
+test('Hours split over many jobs add up to the hours of the time card', async () => {
   const { world, company } = signIn('group', 'A10140');
   world.setClock('2026-03-15T23:30:00-04:00');
   const builders = world.company('A10140')!;
@@ -274,7 +274,7 @@ test('hours on many jobs add up to those of the time card', async () => {
   for (const { regular, elsewhere } of approved) expect(elsewhere.reduce((sum, one) => sum + one.regular, 0)).toBeCloseTo(regular, 5);
 });
 
-test('overtime on another job that becomes time off is not paid there either', async () => {
+test('Overtime on another job isn’t paid once it is converted to time off', async () => {
   const { world, company } = signIn('group', 'A10140');
   world.setClock('2026-03-15T23:30:00-04:00');
   const builders = world.company('A10140')!;
@@ -294,7 +294,7 @@ test('overtime on another job that becomes time off is not paid there either', a
   expect(overtimeThere()).toEqual([0]);
 });
 
-test('hours that are approved only after their payroll was submitted are paid with the next one, and once', async () => {
+test('Hours approved after their payroll was submitted are paid once, with the next payroll', async () => {
   const { world, company, fetch } = signIn('admin');
   const account = timeAccount(company);
   const bakery = world.company('A10071')!;

@@ -38,8 +38,8 @@ export interface ApprovedPay {
 const hoursIn = (seconds: number) => Math.round(seconds / 36) / 100;
 /** Rounds several durations so that their sum stays right: three times 2:40 are 8 hours. */
 function partsIn(all: readonly number[]): number[] {
-  const upTo = all.map((_, at) => hoursIn(sum(all.slice(0, at + 1))));
-  return upTo.map((hours, at) => Math.round((hours - (upTo[at - 1] ?? 0)) * 100) / 100);
+  const upTo = all.map((_, index) => hoursIn(sum(all.slice(0, index + 1))));
+  return upTo.map((hours, index) => Math.round((hours - (upTo[index - 1] ?? 0)) * 100) / 100);
 }
 
 function hoursElsewhere(person: Person, days: readonly WorkedDay[], { laborLevels }: TimeBook): HoursElsewhere[] {
@@ -49,15 +49,15 @@ function hoursElsewhere(person: Person, days: readonly WorkedDay[], { laborLevel
   const byPlace = Object.values(groupBy(away, (one) => Object.values(whereOf(one)).join()));
   const overtime = partsIn(byPlace.map((some) => sumBy(some, (one) => one.overtime)));
   const regular = partsIn(byPlace.map((some) => sumBy(some, (one) => one.seconds - one.overtime)));
-  return byPlace.map((some, at) => {
+  return byPlace.map((some, index) => {
     const { LaborLevelDetailID, JobCostingDetailID: job, LaborDistributionDetailID: labor } = whereOf(some[0]!);
     return {
       organization: `${LaborLevelDetailID}`,
       // Converts the time service's ids to those of the payroll: 14000012 becomes "J12".
       ...(job > 0 && { job: `J${job % 1_000_000}` }),
       ...(labor > 0 && { laborAssignment: `L${labor % 1_000_000}` }),
-      regular: regular[at]!,
-      overtime: overtime[at]!,
+      regular: regular[index]!,
+      overtime: overtime[index]!,
     };
   });
 }

@@ -17,7 +17,7 @@ function open(username: string) {
   return { account, UserID, list, historyOf };
 }
 
-test('points of a late arrival are excused, count again, and tell of both', async () => {
+test('Points for a late arrival can be excused and restored, and the history shows both', async () => {
   const { account, list, historyOf } = open('admin');
   const late = async () => (await list())!.find(({ Exceptions }) => Exceptions?.[0]?.ExceptionMessage === 'Late in')!;
   const { PointsTrackingDataID, ActualPoints } = await late();
@@ -35,7 +35,7 @@ test('points of a late arrival are excused, count again, and tell of both', asyn
   ]);
 });
 
-test('points are added by hand under a rule of that day, warn at a limit, and go; closed days stay as they are', async () => {
+test('Points can be added and deleted by hand, but not on a closed day', async () => {
   const { account, UserID, list } = open('admin');
   const before = await list();
   const add = (day: string, PointsTrackingRuleID: number) =>
@@ -63,7 +63,7 @@ test('points are added by hand under a rule of that day, warn at a limit, and go
   expect(await list()).toEqual(before);
 });
 
-test('an exception that was looked at can be looked at again', async () => {
+test('An acknowledged exception can be reopened and acknowledged again', async () => {
   const { account, UserID, list } = open('supervisor');
   const exceptionOf = async () => (await list())!.flatMap(({ Exceptions }) => Exceptions ?? [])[0];
   const first = await exceptionOf().catch(() => undefined);

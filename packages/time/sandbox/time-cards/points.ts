@@ -109,8 +109,8 @@ function foundBy(person: Person, book: TimeBook): Points[] {
   });
   // An employee who wasn't absent for a whole month loses a point, even if they were late.
   const firsts = daysFrom(from, book.today).filter((day) => day.endsWith('-01'));
-  const perfect = firsts.slice(1).flatMap((day, at): Points[] => {
-    const isIn = (one: { day: Day }) => firsts[at]! <= one.day && one.day < day;
+  const perfect = firsts.slice(1).flatMap((day, index): Points[] => {
+    const isIn = (one: { day: Day }) => firsts[index]! <= one.day && one.day < day;
     if (found.some((one) => isIn(one) && one.rule === attendance) || !days.some((one) => isIn(one) && one.worked.length > 0)) return [];
     const id = firstOfPerfect + exceptionIdOf(person, day);
     return [{ ...usual, id, day, source: 'PERFECT_ATTENDANCE', rule: attendance, points: -1 }];

@@ -43,7 +43,7 @@ function open(username = 'admin') {
   return { ...page, account, load, approve };
 }
 
-test('whoever was changed since they were read is refused, and whose punch is missing stays open', async () => {
+test('Approving skips time cards that have changed since they were loaded or lack a punch', async () => {
   const { world, company, load, approve } = open();
   const [whole, changed] = (await load({ EmployeeFilterTypes: [UNAPPROVED] }))!.filter((one) => one.MissingPunchCount === 0);
   const [lacking] = (await load({ EmployeeFilterTypes: [EMPLOYEESWITHMISSINGPUNCHES] }))!;
@@ -58,7 +58,7 @@ test('whoever was changed since they were read is refused, and whose punch is mi
   expect([whole, changed, lacking].map((one) => left.includes(one!.UserID))).toEqual([false, true, true]);
 });
 
-test('a person’s hours are those of their own time card, and so is their manager’s approval', async () => {
+test('The summary shows the same hours and approval as the employee’s own time card', async () => {
   const { load, approve } = open();
   const person = (await load())!.find(({ FirstName }) => FirstName === 'Marisol')!;
   await approve([person]);
@@ -72,7 +72,7 @@ test('a person’s hours are those of their own time card, and so is their manag
   expect(person.SumShiftOTSecs).toEqual(own.totals.ot);
 });
 
-test('an advisor reads time cards and approves none; employees read nobody else’s', async () => {
+test('An advisor can view but not approve time cards, and employees can’t view those of others', async () => {
   const { load, approve } = open('advisor');
   const people = await load({ CustomLayoutID: 501 });
   const amounts = people!.flatMap((one) => one.CustomLayoutPayAdjustmentTypeColumn ?? []);
@@ -85,7 +85,7 @@ test('an advisor reads time cards and approves none; employees read nobody else�
 test.each([
   ['admin', '34.50'],
   ['advisor', undefined],
-])('%s is told another rate of pay as %s, and keeps it by whatever else is applied to the entry', async (username, told) => {
+])('User %s sees an entry’s special pay rate as %s, and other changes to the entry keep it', async (username, told) => {
   const { world, company, account, load } = open(username);
   const book = world.book('time', company.caid);
   const [{ UserID }] = (await load({ UserSearchString: 'Chowdhury' })) as [SummaryEmployee];
@@ -105,7 +105,7 @@ test.each([
   expect(appliedTo(book, TimeSlicePostID)).toEqual([{ ModifierID: 1, OverridenPayRate: '34.50' }, { ModifierID: 3 }]);
 });
 
-test('another rate of pay for an entry changes what somebody earns', async () => {
+test('A different pay rate for an entry changes the employee’s earnings', async () => {
   const { account, load } = open();
   const earned = (one: SummaryEmployee | undefined) => one!.CustomLayoutMiscTypeColumn![1]!.TotalEarnings!;
   const [before] = (await load({ UserSearchString: 'Haas', CustomLayoutID: 501 }))!;

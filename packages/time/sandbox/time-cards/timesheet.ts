@@ -105,7 +105,7 @@ export const timesheetHandlers: TimeHandlers<TimesheetOperations> = {
       const named = work.filter((one) => one.ApplyToDate.startsWith(day));
       return { day, shifts: after(named, day, person, book) };
     });
-    const overlapping = changed.find(({ shifts }) => shifts.some((shift, at) => overlaps(shift, shifts[at + 1])));
+    const overlapping = changed.find(({ shifts }) => shifts.some((shift, index) => overlaps(shift, shifts[index + 1])));
     if (overlapping) {
       const day = new Date(overlapping.day).toLocaleDateString(language, {
         timeZone: 'UTC',

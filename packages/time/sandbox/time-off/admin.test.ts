@@ -28,7 +28,7 @@ function open(username = 'admin', caid = 'A10071') {
   return { ...page, call, book, named, of, days, on, ledger };
 }
 
-test('there are requests in every status, which list, calendar and tasks tell alike', async () => {
+test('Requests in every status look the same in the list, the calendar and the tasks', async () => {
   const { call, days } = open();
   const year = days('2025-09-01', '2026-09-01');
   const { Requests } = await call('ADMIN.TIMEOFF.GET_TIMEOFF_REQUESTS', { ...year, Pagination: null });
@@ -52,7 +52,7 @@ test('there are requests in every status, which list, calendar and tasks tell al
   expect(told(PendingTORs)).toEqual(told(Requests).filter(({ StatusType }) => /Requested$/.test(StatusType!)));
 });
 
-test('a decision shows at once in calendar, list, projected balance and schedule; today’s balance stays', async () => {
+test('A time-off decision updates the calendar, list, schedule and projected balance at once', async () => {
   const { call, days, on, named, book } = open();
   const year = days('2026-03-12', '2026-12-31');
   const [asked] = (await call('ADMIN.TIMEOFF.PENDINGTIMEOFF.GET_ADMIN_PENDING_TIMEOFF_REQUEST', year)).PendingTORs!.filter(
@@ -85,7 +85,7 @@ test('a decision shows at once in calendar, list, projected balance and schedule
   expect(await now()).toEqual({ inList: 'Approved', inCalendar: 'Approved', shifts: 0, balances });
 });
 
-test('why a request was changed is still told once it is approved without a word', async () => {
+test('The note about a changed request stays when the request is approved without a new note', async () => {
   const { call, days, book, named } = open();
   const { PendingTORs } = await call('ADMIN.TIMEOFF.PENDINGTIMEOFF.GET_ADMIN_PENDING_TIMEOFF_REQUEST', days('2026-03-12', '2026-12-31'));
   const { TimeOffRequestID, LastName } = PendingTORs!.find(({ StatusType }) => StatusType === 'Requested')!;
@@ -98,7 +98,7 @@ test('why a request was changed is still told once it is approved without a word
   expect(kept().days).toMatchObject([{ status: 'Approved', managerNote: 'We need you later.' }]);
 });
 
-test('what would have to be owed is not approved, but can be denied', async () => {
+test('A request that would overdraw the balance too far can’t be approved, but can be denied', async () => {
   const { call, days } = open();
   const { PendingTORs } = await call('ADMIN.TIMEOFF.PENDINGTIMEOFF.GET_ADMIN_PENDING_TIMEOFF_REQUEST', days('2026-03-12', '2026-12-31'));
   const { TimeOffRequestID, UserID: TLRUserID } = PendingTORs!.find(({ StatusType }) => StatusType === 'Requested')!;
@@ -113,7 +113,7 @@ test('what would have to be owed is not approved, but can be denied', async () =
   await decide(false);
 });
 
-test('every balance is the sum of the ledger since the last anchor point, now and on a later day', async () => {
+test('Every time-off balance equals the sum of the ledger since the last anchor point', async () => {
   const { call, of, on, ledger, book, world } = open();
   const sumOf = async (name: string, PayTypeID: number, until: Day) => {
     const entries = (await ledger(name, PayTypeID))!.filter(({ ApplyToDateTime }) => ApplyToDateTime!.slice(0, 10) <= until);
@@ -150,7 +150,7 @@ test('every balance is the sum of the ledger since the last anchor point, now an
   ]);
 });
 
-test('adjustments and pauses are kept together or not at all, and what is earned follows them', async () => {
+test('Balance adjustments are saved all together or not at all, and also change later balances', async () => {
   const { call, of, on, ledger } = open();
   const now = await on('Zhang', '2026-03-12');
   const later = await on('Zhang', '2026-06-30');
@@ -177,7 +177,7 @@ test('adjustments and pauses are kept together or not at all, and what is earned
   expect(await on('Zhang', '2026-06-30')).toBe(later);
 });
 
-test('a policy before a later one is assigned only once somebody has chosen what becomes of that', async () => {
+test('Assigning a policy before a later one requires a decision about the later one', async () => {
   const { call, of, on } = open();
   const asked = { ...of('Chowdhury'), TimeOffPolicyID: 3, EffectiveDate: '2026-04-01' };
   const validation = await call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.VALIDATE_TIME_OFF_POLICY_ASSIGN', asked);
@@ -202,7 +202,7 @@ test('a policy before a later one is assigned only once somebody has chosen what
   expect(again).toBe(0);
 });
 
-test('days off are scheduled on the days that were sent, and changed with their request, of which its person hears', async () => {
+test('Time off is scheduled only on the chosen days, and the employee is notified of changes', async () => {
   const { call, of, named, book, world } = open();
   const { TLRUserID: TLRUserId } = of('Zhang');
   const schedule = (...days: Day[]) =>
@@ -227,7 +227,7 @@ test('days off are scheduled on the days that were sent, and changed with their 
   ]);
 });
 
-test('whoever is on a salary is paid for time off what was told, and not twice for the same hours', async () => {
+test('A salaried employee gets the quoted rate for paid-out time off, and no hours are paid out twice', async () => {
   const { call, of, book, named } = open();
   const offer = async () => {
     const { HourlyPayRate, PayTypes } = await call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIMEOFF_PAYTYPES_WITH_BUYOUT', of('Bennett'));

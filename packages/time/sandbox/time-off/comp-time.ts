@@ -33,8 +33,8 @@ function firstRequests(book: TimeBook): KeptCompTime[] {
     .filter((person) => userIdOf(person) % 20 === 3)
     .map((person) => ({ weid: person.weid, overtime: overtimeOf(person, book, from, to) }))
     .filter(({ overtime }) => overtime > 0)
-    .map(({ weid, overtime: SecsToConvert }, at) => ({
-      CompTimeRequestID: at + 1,
+    .map(({ weid, overtime: SecsToConvert }, index) => ({
+      CompTimeRequestID: index + 1,
       StatusType: REQUESTED,
       ProcessingStatusType: REQUESTED,
       SecsToConvert,

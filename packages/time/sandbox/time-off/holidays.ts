@@ -25,7 +25,7 @@ const blackoutOf = (year: number): Day[] => [
 
 const yearsOf = (from: Day, to: Day) => {
   const first = yearOf(from);
-  return Array.from({ length: yearOf(to) - first + 1 }, (_, at) => first + at);
+  return Array.from({ length: yearOf(to) - first + 1 }, (_, index) => first + index);
 };
 
 export const blackoutDays = (from: Day, to: Day): Day[] =>

@@ -10,10 +10,10 @@ export const olderTimeOffService = forUser(({ world, user, companies, parameters
     const accounts = book.timeOff
       .typesOf(person, book.today)
       .filter((type) => book.timeOff.earnedOn(person, type, book.today) !== 'unlimited')
-      .map((type, at) => ({
+      .map((type, index) => ({
         displayName: type.name[language],
         balance: { amount: book.timeOff.balance(person, type, book.today, false), unit: 'seconds' },
-        policies: { isVisible: !type.isBalanceHidden, displayRank: at, canMakeRequests: false },
+        policies: { isVisible: !type.isBalanceHidden, displayRank: index, canMakeRequests: false },
       }));
     return { accounts, globalPolicies: {}, _links: {} };
   }

@@ -30,7 +30,7 @@ function atDesk() {
 }
 const refused = (text: RegExp) => ({ messageGroup: { messages: [{ messageText: expect.stringMatching(text) }] } });
 
-test('what has been asked for is missing from its day on, until it is cancelled; today’s balance stays', async () => {
+test('Requested time off lowers the balance from its first day on, until it is canceled', async () => {
   const { account, ask, now, on, requests } = atDesk();
   const today = await now(VACATION);
   const before = await on(VACATION, '2027-03-01');
@@ -50,7 +50,7 @@ test('what has been asked for is missing from its day on, until it is cancelled;
   await expect(again).rejects.toMatchObject(refused(/canceled anymore/));
 });
 
-test('what is promised for a later day cannot be taken before it, and comes anew with the next year', async () => {
+test('Hours requested for a later day can’t be used for an earlier one, and renew each year', async () => {
   const { ask, on } = atDesk();
   await ask(SICK, ['2027-02-09', '2027-02-10', '2027-02-11']);
   expect([await on(SICK, '2027-01-12'), await on(SICK, '2027-02-11')]).toEqual([24, 0]);
@@ -64,11 +64,11 @@ test.each<[what: string, type: number, days: Day[], hours: number, refusal: RegE
   ['nothing asked for', SICK, ['2027-01-12'], 0, /at least one day/],
   ['more than a day has', SICK, ['2027-01-12'], 25, /24 hours/],
   ['paid already', SICK, ['2026-11-10'], 8, /Nov 10 is locked/],
-])('refused: %s', async (_what, type, days, hours, refusal) => {
+])('Refuses a time-off request: %s', async (_what, type, days, hours, refusal) => {
   await expect(atDesk().ask(type, days, hours)).rejects.toMatchObject(refused(refusal));
 });
 
-test('whoever has asked to cancel an approved day keeps it by asking for it again, and nobody has to agree anew', async () => {
+test('Requesting an approved day again withdraws its cancellation, and the day stays approved', async () => {
   const { world, account, ask, requests } = atDesk();
   await ask(SICK, ['2027-01-12']);
   const { timeOff, people } = world.book('time', 'A10071');
@@ -81,7 +81,7 @@ test('whoever has asked to cancel an approved day keeps it by asking for it agai
   expect(await requests()).toHaveLength(before);
 });
 
-test('hours that a manager has agreed to pay for can’t be canceled any more: they would be paid, and free', async () => {
+test('An approved time-off payout can’t be canceled', async () => {
   const { world, account } = atDesk();
   const { timeOff, people, today } = world.book('time', 'A10071');
   const [person] = people;
@@ -92,7 +92,7 @@ test('hours that a manager has agreed to pay for can’t be canceled any more: t
   expect(kept).toMatchObject([{ status: 'Approved' }]);
 });
 
-test('administrators have it among their tasks', async () => {
+test('A time-off request appears among the administrators’ tasks', async () => {
   const { world, ask } = atDesk();
   await ask(SICK, ['2027-01-12']);
   const book = world.book('time', 'A10071');

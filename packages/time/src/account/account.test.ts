@@ -26,7 +26,7 @@ const meal = { QuestionText: 'Did you get your full meal break today?', AnswerDa
 const addressesOf = ({ fetch }: ReturnType<typeof signIn>) => fetch.mock.calls.map(([address]) => `${address}`);
 const tokens = (session: ReturnType<typeof signIn>) => addressesOf(session).filter((address) => address.endsWith('/token')).length;
 
-test('a day of work: what is punched decides where somebody is and what counts', async () => {
+test('Punches determine an employee’s status and the hours that count during a working day', async () => {
   vi.useFakeTimers({ toFake: ['Date'] });
   const { world, company } = signIn('employee');
   const account = timeAccount(company);
@@ -60,7 +60,7 @@ test('a day of work: what is punched decides where somebody is and what counts',
   expect(await account.value('EMPLOYEE.TIMECARD.GET_SHIFT_TOTALS', today)).toBe(8 * 3600);
 });
 
-test('the token is fetched once for all, stands in a header only, and a new one follows when it has ended', async () => {
+test('The access token is fetched once for all calls and renewed when it expires', async () => {
   vi.useFakeTimers({ toFake: ['Date'] });
   const session = signIn('employee');
   const account = timeAccount(session.company);
@@ -82,7 +82,7 @@ test('the token is fetched once for all, stands in a header only, and a new one 
   expect(sent).not.toContain(token);
 });
 
-test('the service may be at work on a change for a while: it is waited for longer than an answer is', async () => {
+test('Changes have a longer timeout than reads', async () => {
   signIn('employee');
   const patience = vi.spyOn(AbortSignal, 'timeout');
   const account = timeAccount();
@@ -94,7 +94,7 @@ test('the service may be at work on a change for a while: it is waited for longe
   expect(await waited(account.call('EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST', { TimeOffRequestID: 1 }))).toEqual([60_000]);
 });
 
-test('what a punch has told of the company’s clock holds on when there is none to tell it', async () => {
+test('The company’s time zone is remembered from a punch when a later response doesn’t include it', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-05T02:00:00Z') });
   const kept = new Map<string, unknown>();
   provide(LocalStorage, { get: (key) => kept.get(key), set: (key, value) => void kept.set(key, value) } as LocalStorage);
@@ -111,7 +111,7 @@ test('what a punch has told of the company’s clock holds on when there is none
   expect(await nowWith({ UserID: 1 })).toBe('2026-03-05T11:00:00');
 });
 
-test('a failure is not kept, and a token that could not be had neither', async () => {
+test('A failed token request isn’t cached, and the next call succeeds', async () => {
   const { company, conditions } = signIn('employee');
   const account = timeAccount(company);
   conditions.add({ address: '/time-rem/token', status: 500, times: 1 });
@@ -123,7 +123,7 @@ test('a failure is not kept, and a token that could not be had neither', async (
 test.each<[what: string, body: unknown]>([
   ['a proxy’s sign-in', '<!DOCTYPE html><title>Sign in</title>'],
   ['an empty record', {}],
-])('%s in place of an answer is none: nobody takes it for a punch that was saved', async (_what, body) => {
+])('With %s as the response, a punch doesn’t count as saved', async (_what, body) => {
   const { company, conditions } = signIn('employee');
   const account = timeAccount(company);
   conditions.add({ address: 'ADD_PUNCH', body, times: 1 });
@@ -133,7 +133,7 @@ test.each<[what: string, body: unknown]>([
   expect(isRefusal(failed)).toBe(false);
 });
 
-test('where the service leaves out empty lists, a calendar without anything in it is an empty record', async () => {
+test('A calendar response without lists is read as an empty calendar', async () => {
   const { company, conditions } = signIn('employee');
   const week = { StartDate: '2026-03-02T00:00:00', EndDate: '2026-03-08T23:59:59' };
   const calendar = () => timeAccount(company).call('EMPLOYEE.EMPLOYEECALENDAR.GET_EMPLOYEE_CALENDAR', week);
@@ -149,7 +149,7 @@ test.each<[what: string, body: unknown, rows: unknown[]]>([
   ['under a name of its own', { ResultLaborLevelAssignmentsList: [detail] }, [detail]],
   ['as null', { value: null }, []],
   ['not at all', null, []],
-])('a list that comes %s is read', async (_what, body, rows) => {
+])('Reads a list that comes %s', async (_what, body, rows) => {
   const { company, conditions } = signIn('admin');
   conditions.add({ address: 'GET_LABORLEVEL_ASSIGNMENTS_FOR_USER', body, times: 1 });
   const asked = { UserId: 1001, ApplyToDate: '2026-03-05T00:00:00' };
@@ -165,7 +165,7 @@ test.each<[what: string, body: unknown, found: unknown]>([
     'https://time.example',
   ],
   ['as null', { value: null }, undefined],
-])('a single value that comes %s is read', async (_what, body, found) => {
+])('Reads a single value that comes %s', async (_what, body, found) => {
   const { company, conditions } = signIn('admin');
   conditions.add({ address: 'GET_TIME_URL', body, times: 1 });
   expect(await timeAccount(company).value('ADMIN.TIMETRACK.BLENDEDEXPEREINCE.GET_TIME_URL', {})).toBe(found);
@@ -178,14 +178,14 @@ test.each<[what: string, body: unknown, found: unknown]>([
   ['as text', JSON.stringify(period), period],
   ['with a code that nobody has set', { Success: true, StatusCode: 0, ...period }, { Success: true, StatusCode: 0, ...period }],
   ['as null', null, {}],
-])('a record that comes %s is read', async (_what, body, found) => {
+])('Reads a record that comes %s', async (_what, body, found) => {
   const { company, conditions } = signIn('admin');
   conditions.add({ address: 'GET_TIME_CARD_PAY_PERIOD_DATE_RANGE', body, times: 1 });
   const asked = { referenceDate: '2026-03-05T00:00:00.000Z', dateNavigation: 0, employeeId: 0 };
   expect(await timeAccount(company).call('GET_TIME_CARD_PAY_PERIOD_DATE_RANGE', asked)).toEqual(found);
 });
 
-test('where some of several records were refused, the answer tells which', async () => {
+test('A partly refused change returns the status of each record', async () => {
   const { company, conditions } = signIn('admin');
   const body = { Success: false, StatusCode: 200, PayAdjustments: [{ Success: false, StatusCode: 9 }] };
   conditions.add({ address: 'ACKNOWLEDGEPAYADJUSTMENTS', body, times: 1 });
@@ -193,7 +193,7 @@ test('where some of several records were refused, the answer tells which', async
   expect(await timeAccount(company).call('ACKNOWLEDGEPAYADJUSTMENTS', asked)).toEqual(body);
 });
 
-test('whose template has no lists may do nothing by it', async () => {
+test('A user whose access template has no lists has no permissions', async () => {
   const { company, alter } = signIn('admin');
   const lists = { FeatureAccessTemplateDetails: null, FeatureAccessTemplateDetailSettings: null };
   alter('GET_FEATURE_ACCESS_TEMPLATE_ASSIGNMENT_DATA', (answer) => Object.assign(answer, { HasFullAccess: false, ...lists }));
@@ -202,7 +202,7 @@ test('whose template has no lists may do nothing by it', async () => {
   expect(setting('APPROVE_REQUESTS')).toBe(false);
 });
 
-test('whoever turns to another company or another employee begins anew', async () => {
+test('Selecting another company or employee switches to a different time account', async () => {
   const { company, companyOf } = signIn('staff');
   const support = inject(SupportEmployeeSelectionService);
   const nobody = timeAccount(company);
@@ -226,7 +226,7 @@ test('whoever turns to another company or another employee begins anew', async (
   expect(() => timeAccount(companyOf('A10088'))).toThrow('TellrunTime platform is not available.');
 });
 
-test('staff who have helped an employee go on in their own name, and find them where they helped them', async () => {
+test('Staff act as the selected employee only in the application where they selected them', async () => {
   const { company, user } = signIn('staff');
   const open = (id: string) => inject(GlobalStateService).setState({ app: { id } as ApplicationInfo });
   await open('TAA_INTERNAL');
@@ -237,7 +237,7 @@ test('staff who have helped an employee go on in their own name, and find them w
   expect(timeAccount(company)).toMatchObject({ userGuid: 'guid-employee-alvarez', isSupport: true });
 });
 
-test('nobody gets a token for a colleague, or sees whom staff can support', async () => {
+test('An employee can’t get a token for a colleague or see the employees whom staff can support', async () => {
   const { fetch, company, world } = signIn('employee');
   const { guid } = world.users.find((one) => one.username === 'colleague')!;
   const body = JSON.stringify({ caid: 'T10071', ssoCaid: 'A10071', userGuid: guid });
@@ -248,7 +248,7 @@ test('nobody gets a token for a colleague, or sees whom staff can support', asyn
   expect(refusalReasonOf(await asked.catch((error) => error))).toBe('notAllowed');
 });
 
-test('whose person somebody else manages by now reads that, and not to check the connection', async () => {
+test('A supervisor whose employee has moved to another unit is told that access isn’t allowed', async () => {
   const { company, world } = signIn('supervisor');
   const bakers = world.company('A10071')!;
   const asked = { UserID: 1000, FromDate: '2026-12-21T00:00:00', ToDate: '2026-12-21T00:00:00' };
@@ -259,7 +259,7 @@ test('whose person somebody else manages by now reads that, and not to check the
   expect(refusalReasonOf(await card().catch((error) => error))).toBe('notAllowed');
 });
 
-test('the board shows 500 people, and not all of them in one place', async () => {
+test('The status board shows 500 employees in different statuses', async () => {
   const { company, world } = signIn('group', 'A10120');
   world.setClock('2026-03-05T12:10:00-05:00');
   const people = await timeAccount(company).rows('EMPLOYEE.STATUSBOARD.GET_STATUS_BOARD', {});

@@ -20,11 +20,11 @@ import {
   type EmployeeStatus,
   type ListQuery,
   type PayrollPolicy,
-  peopleWithId,
   type TimePreference,
   type TimeUser,
   type UserId,
   type WallClock,
+  withoutPeopleLackingId,
 } from '../records/records';
 import { isUnknownUserError } from './refusal';
 import { TimeService } from './service';
@@ -151,7 +151,9 @@ export class TimeAccount {
     this.keep('names', async () => {
       const range = { fromDate: startOf(today()), toDate: endOf(today()), filterID: 0 };
       const { Employees } = await this.call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', range);
-      return new Map(peopleWithId(Employees).map(({ UserID, FirstName, LastName }) => [UserID, standardFormatName(FirstName, LastName)]));
+      return new Map(
+        withoutPeopleLackingId(Employees).map(({ UserID, FirstName, LastName }) => [UserID, standardFormatName(FirstName, LastName)]),
+      );
     });
 
   /** Names of the company's departments, jobs and other units, by id. */

@@ -4,7 +4,7 @@ import { wholeTimeCard } from './admin-time-card';
 
 const { CLOCK_IN, END_MEAL, START_NON_WORK, END_NON_WORK } = punchTypes;
 
-test('where the service says neither what an entry is nor how long it was, its punches, its type and its times do', () => {
+test('Missing entry types and durations are derived from the punches, pay type and times', () => {
   const entry = (PunchTypeIn: number, PunchTypeOut: number, PayTypeId: number | undefined, until = '16:30') => ({
     PunchTypeIn,
     PunchTypeOut,

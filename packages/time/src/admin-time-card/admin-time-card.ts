@@ -151,7 +151,7 @@ export function wholeTimeCard(
   { from, to }: DayRange,
 ): AdminTimeCard {
   const dates = daysFrom(from, to);
-  const days = Days.map((day, at, all) => wholeDay(day, all.length === dates.length ? startOf(dates[at]!) : ''));
+  const days = Days.map((day, index, all) => wholeDay(day, all.length === dates.length ? startOf(dates[index]!) : ''));
   const HasMissingPunch = days.some(({ MissingPunchCount }) => MissingPunchCount > 0);
   return {
     ...card,

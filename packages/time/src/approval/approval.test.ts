@@ -22,7 +22,7 @@ test.each<[what: string, answer: ApprovalAnswer, outcome: object]>([
     { FAILED: [1], COMPLETE: [2, 3, 4] },
   ],
   ['nobody, whatever else it says', { Success: false, UserStatuses: { 1: 'COMPLETE' } }, { FAILED: [1, 2, 3, 4] }],
-])('the service approves %s', async (_what, answer, expected) => {
+])('Reads from the response that the service approved %s', async (_what, answer, expected) => {
   const { company } = signIn('admin');
   const approver = new Approver(timeAccount(company), everything, async () => answer);
   const outcome = await approver.approve(people, { from: '2026-03-02', to: '2026-03-15' });
@@ -31,7 +31,7 @@ test.each<[what: string, answer: ApprovalAnswer, outcome: object]>([
   );
 });
 
-test('the days that are approved are the same in UTC and in the company’s own zone', async () => {
+test('The approved days are the same in UTC and in the company’s time zone', async () => {
   const { company } = signIn('admin');
   const asked: ApprovalRequest[] = [];
   const approver = new Approver(timeAccount(company), everything, async (request) => {
@@ -43,7 +43,7 @@ test('the days that are approved are the same in UTC and in the company’s own 
   for (const zone of ['UTC', 'America/New_York']) expect(days.map((day) => dayOf(day, zone))).toEqual(['2026-03-02', '2026-03-15']);
 });
 
-test('whoever approves does so under a role, which the insights know, too; others may only look', async () => {
+test('A user who can approve time cards does so in their role, and others can only view', async () => {
   const approverOf = async (username: string) => {
     const { company, conditions } = signIn(username);
     const account = timeAccount(company);
@@ -64,7 +64,7 @@ test('whoever approves does so under a role, which the insights know, too; other
   expect((await approverOf('advisor')).approver.canOnlyView).toBe(true);
 });
 
-test('whoever has chosen another role elsewhere is refused once, and then approves under that one', async () => {
+test('After the approval role was changed elsewhere, one approval fails and the next uses the new role', async () => {
   const { company } = signIn('group', 'A10120');
   const account = timeAccount(company);
   const approver = new Approver(account, everything);
@@ -75,7 +75,7 @@ test('whoever has chosen another role elsewhere is refused once, and then approv
   await expect.poll(approve).toEqual({ FAILED: [{ UserID: 0, HashCode: '' }] });
 });
 
-test('where the service knows nothing of approvals, nobody is offered a second one', async () => {
+test('Approving is no longer offered if the service doesn’t support it', async () => {
   const { company, conditions } = signIn('admin');
   const approver = new Approver(timeAccount(company), everything);
   await approver.role.run();

@@ -35,7 +35,7 @@ export const availabilityAnalytics = analytics(
       ...of(person),
       label: `${isSelected ? 'Select' : 'Deselect'}: All Day`,
       control: 'Toggle',
-      127: day,
+      detail: day,
     }),
     addEntry: (person: string, day: string) => ({
       ...tag(704),
@@ -43,7 +43,7 @@ export const availabilityAnalytics = analytics(
       ...of(person),
       label: 'Add Entry',
       control: 'Link',
-      127: day,
+      detail: day,
       controlText: 'Add Entry',
     }),
     removeEntry: (person: string, day: string) => ({
@@ -52,7 +52,7 @@ export const availabilityAnalytics = analytics(
       ...of(person),
       label: 'Remove Entry',
       control: 'X',
-      127: day,
+      detail: day,
       controlText: 'Remove Entry',
     }),
     changeTime: (person: string, day: string, field: 'Start Time' | 'End Time') => ({
@@ -61,8 +61,8 @@ export const availabilityAnalytics = analytics(
       ...of(person),
       label: 'Edit Time',
       control: 'Text Field',
-      75: field,
-      127: day,
+      subject: field,
+      detail: day,
     }),
     asked: (trigger: string) => ({
       ...tag(707),

@@ -51,13 +51,13 @@ test.each<[ranges: [string, string][], wrong: number[], reversed: number[]]>([
   [[['17:00', '00:00']], [], []],
   [[['09:00', '09:00']], [], [0]],
   [[['22:00', '06:00']], [], [0]],
-])('of %j these overlap: %j, and these end too soon: %j', (given, wrong, reversed) => {
+])('In the time ranges %j, those at %j overlap and those at %j end too soon', (given, wrong, reversed) => {
   const ranges = given.map(([start, end]) => range(start, end));
   expect([...overlappingRanges(ranges)].map((one) => ranges.indexOf(one))).toEqual(wrong);
   expect(ranges.filter(isReversed).map((one) => ranges.indexOf(one))).toEqual(reversed);
 });
 
-test('a day that was free all day, or not at all, begins with a usual one; all day is one entry', () => {
+test('Switching a day from or to all-day availability suggests the usual hours', () => {
   const usual = range('04:00', '12:30');
   const none = { weekday: 1, isAllDay: false, ranges: [] };
   const allDay = withAllDayToggled({ ...none, ranges: [range('09:00', '10:00')] }, usual);
@@ -70,7 +70,7 @@ test('a day that was free all day, or not at all, begins with a usual one; all d
 test.each([
   ['is done', true, 'is saved'],
   ['is not done', false, 'is not saved'],
-])('where something else answers, what %s %s', async (_what, isDone) => {
+])('When a save that %s returns an unexpected response, it counts as successful: %s', async (_what, isDone) => {
   const { company, conditions } = signIn('employee');
   const account = timeAccount(company);
   const { days, ...others } = await loadAvailability(account);
@@ -83,7 +83,7 @@ test.each([
   ['says null for them', { WorkerEmployeeAvailability: null }],
   ['leaves them out', {}],
   ['has hours without a person', { WorkerEmployeeAvailability: { EmployeeAvailability: [] } }],
-])('where the service %s, hours for somebody else are saved for nobody, least of all for their manager', async (_, answer) => {
+])('When the service %s, saving an employee’s availability fails and leaves the manager’s unchanged', async (_, answer) => {
   const { company, conditions } = signIn('supervisor');
   const account = timeAccount(company);
   const before = (await loadAvailability(account)).days;
@@ -98,7 +98,7 @@ test.each([
   expect((await loadAvailability(account)).days).toEqual(before);
 });
 
-test('what somebody says of themselves is what those see who manage them, and the other way round', async () => {
+test('Employees and their managers see and change the same availability', async () => {
   const own = timeAccount(signIn('employee').company);
   const { days, usualRange } = await loadAvailability(own);
   expect(days[0]!.weekday).toBe(1);

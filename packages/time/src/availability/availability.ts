@@ -31,7 +31,7 @@ export interface AvailableDay {
   ranges: readonly AvailableRange[];
 }
 
-const own = 'vandrel.app.time.shared.employee.availability';
+const idPrefix = 'vandrel.app.time.shared.employee.availability';
 const midnight = '00:00';
 const isWholeDay = ({ start, end }: AvailableRange) => start === midnight && end === midnight;
 
@@ -128,7 +128,7 @@ export async function loadAvailability(account: TimeAccount, worker?: Worker): P
 
 export async function saveAvailability(account: TimeAccount, { days, worker, userId }: Availability): Promise<void> {
   // Without an id, the service would change the manager's own availability.
-  if (worker && userId === undefined) throw objection(`${own}.nobody`);
+  if (worker && userId === undefined) throw objection(`${idPrefix}.nobody`);
   const entries = entriesOf(days);
   const hoursOf = (some: readonly AvailableDay[]) =>
     entriesOf(some).map(({ DayIndex, StartDateTime, EndDateTime }) => [DayIndex, StartDateTime, EndDateTime]);

@@ -4,7 +4,7 @@ import { TimeStore } from './store';
 
 const item = { units: ['Main Street'] };
 
-test('what is kept is there for the next visit and its owner only, and goes out of date', async () => {
+test('Cached data is available only to its owner, and expires', async () => {
   vi.useFakeTimers({ toFake: ['Date'] });
   await new TimeCacheService().setCacheItem('LABOR_LEVELS', item, ['T10071', 'marisol']);
   const next = new TimeCacheService();
@@ -15,7 +15,7 @@ test('what is kept is there for the next visit and its owner only, and goes out 
   expect(await next.getCacheItem('LABOR_LEVELS', ['T10071', 'marisol'])).toBeUndefined();
 });
 
-test('it is unreadable at rest, and the same text never looks the same', async () => {
+test('Cached data is encrypted, and the same text is never stored the same way twice', async () => {
   const store = new TimeStore();
   await store.set(['a'], item);
   await store.set(['b'], item);
@@ -37,7 +37,7 @@ test('it is unreadable at rest, and the same text never looks the same', async (
   expect(key.extractable).toBe(false);
 });
 
-test('a store that fails is as good as an empty one, but says so to whoever writes; other keys are not taken', async () => {
+test('A failing cache reads as empty but reports failed writes, and unknown keys are refused', async () => {
   const failing = () => Promise.reject(new Error('The disk is full.'));
   const cache = new TimeCacheService({ get: failing, set: failing });
   expect(await cache.getCacheItem('LABOR_LEVELS', ['x'])).toBeUndefined();

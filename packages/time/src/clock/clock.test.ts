@@ -16,7 +16,7 @@ import {
 
 beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' }));
 
-describe.each(['America/New_York', 'Asia/Tokyo', 'Pacific/Honolulu'])('in a browser in %s', (zone) => {
+describe.each(['America/New_York', 'Asia/Tokyo', 'Pacific/Honolulu'])('With the browser’s time zone set to %s', (zone) => {
   test.each([
     ['2026-03-05T04:00:00', '4:00 AM'],
     // The nights on which this zone changes its clocks. 2:30 AM doesn't exist on the first one, and 1:30 AM exists twice on the second.
@@ -24,14 +24,14 @@ describe.each(['America/New_York', 'Asia/Tokyo', 'Pacific/Honolulu'])('in a brow
     ['2026-11-01T01:30:00', '1:30 AM'],
     ['2026-03-05T23:59:00Z', '11:59 PM'],
     ['2026-03-05T00:05:00.000-05:00', '12:05 AM'],
-  ])('%s is %s', (time, shown) => {
+  ])('Shows the time %s as %s', (time, shown) => {
     vi.stubEnv('TZ', zone);
     expect(new Intl.DateTimeFormat().resolvedOptions().timeZone).toBe(zone);
     expect(displayTime(time, { TimeFormatType: 1 }).replace(/\s/g, ' ')).toBe(shown);
   });
 });
 
-test('times and hours are written as the company wants them', () => {
+test('Times and durations follow the company’s format preferences', () => {
   expect(displayTime('2026-03-05T00:05:00', { TimeFormatType: 0 })).toBe('00:05');
   vi.stubEnv('TZ', 'America/New_York');
   expect(displayMoment('2026-03-06T03:05:00', { TimeFormatType: 0 })).toBe('Mar 5, 2026, 22:05');
@@ -56,7 +56,7 @@ test.each([
   ['24:00', undefined],
   ['8:75', undefined],
   ['noon', undefined],
-])('who types "%s" means %s', (typed, time) => {
+])('Typing "%s" as a time means %s', (typed, time) => {
   expect(timeIn(typed)).toBe(time);
 });
 
@@ -68,7 +68,7 @@ test.each([
   ['10', '09:00', '10:00'],
   ['5:30 am', '09:00', '05:30'],
   ['0530', '09:00', '05:30'],
-])('"%s" after %s is %s', (typed, after, time) => {
+])('Typing "%s" as the end of work that started at %s means %s', (typed, after, time) => {
   expect(timeIn(typed, after)).toBe(time);
 });
 
@@ -79,7 +79,7 @@ test.each([
   ['8:75', undefined],
   ['-1', undefined],
   ['', undefined],
-])('"%s" is %s seconds long', (typed, seconds) => {
+])('Typing "%s" as a duration means %s seconds', (typed, seconds) => {
   expect(durationIn(typed)).toBe(seconds);
 });
 
@@ -89,7 +89,7 @@ test.each([
   ['7.75', 27_900],
   ['7.00', 25_200],
   ['7.30', undefined],
-])('where hours are written as "7:30", "%s" is %s seconds long', (typed, seconds) => {
+])('With durations written like "7:30", typing "%s" means %s seconds', (typed, seconds) => {
   expect(durationIn(typed, { TimeDurationType: durationTypes.MINUTES })).toBe(seconds);
 });
 
@@ -109,14 +109,14 @@ test.each([
   [-8100, '-2.25', '-2:15'],
   [8388, '2.33', '2.3300'],
   [4_350_600, '1208.5', '1208:30'],
-])('%s seconds stand in a field as "%s" or "%s", and are read as so many again', (seconds, decimal, minutes) => {
+])('Shows %s seconds in a field as "%s" or "%s", and reads them back unchanged', (seconds, decimal, minutes) => {
   const preferences = [durationTypes.DECIMAL, durationTypes.MINUTES].map((type) => ({ TimeDurationType: type }));
   const written = preferences.map((preference) => durationForInput(seconds, preference));
   expect(written).toEqual([decimal, minutes]);
-  expect(written.map((typed, at) => signedDurationIn(typed, preferences[at]))).toEqual([seconds, seconds]);
+  expect(written.map((typed, index) => signedDurationIn(typed, preferences[index]))).toEqual([seconds, seconds]);
 });
 
-test('where hours are written as "7:30", a phone offers the colon', () => {
+test('With durations written like "7:30", phones show a keyboard that has a colon', () => {
   expect([durationTypes.MINUTES, durationTypes.DECIMAL, undefined].map((type) => hoursInputMode({ TimeDurationType: type }))).toEqual([
     'text',
     'decimal',
@@ -139,6 +139,6 @@ test.each<[what: string, before: [days: string, times: string], now: [day: strin
   ['two nights', ['02 04', '08:00 16:00'], ['05', '08:00 07:00'], '07'],
   ['no end yet', ['02', '08:00'], ['05', '09:00'], '05'],
   ['no day for a moment', ['02 03', '22:00 06:00'], ['', '22:00 05:00'], '03'],
-])('on which day work ends: %s', (_what, before, now, lastDay) => {
+])('Suggests the day on which work ends: %s', (_what, before, now, lastDay) => {
   expect(proposedLastDayOf(stretch(...now), stretch(...before))).toBe(`2026-03-${lastDay}`);
 });

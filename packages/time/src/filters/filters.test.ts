@@ -14,7 +14,7 @@ test.each<[what: string, filter: Filter, first: string, caid?: string]>([
   ['payroll policies', timeFilters.PAYROLLPOLICY, 'Every two weeks'],
   ['types of time off', timeFilters.TIMEOFF_TYPE, 'Vacation | Sick time | Personal day'],
   ['people', people, 'Alvarez, Marisol (101) | Bennett, Cole (102) | Chowdhury, Anika (103)'],
-])('%s can be chosen as the company has them', async (_, filter, first, caid) => {
+])('Offers the company’s own filter choices: %s', async (_, filter, first, caid) => {
   const { company } = signIn('staff', caid);
   const choices = filter.kind === 'chosen' ? await filter.load(company) : [];
   const names = choices.slice(0, 3).map(({ name }) => name);

@@ -10,7 +10,7 @@ import { customFilters, detailsOf, employees, payrollPolicies, timeOffTypes, uni
 
 export { customFilters };
 
-const own = 'vandrel.app.time.shared.filter';
+const idPrefix = 'vandrel.app.time.shared.filter';
 const employment = 'vandrel.app.time.admin.employeeStatus';
 const punch = 'vandrel.app.time.shared.punch';
 
@@ -30,7 +30,7 @@ const isFor = async (company: ClientSelectionItem) => (await timeAccount(company
 
 export const employmentFilter = few(
   { active: `${employment}.active`, onLeave: `${employment}.onLeave`, terminated: `${employment}.terminated` },
-  `${own}.status`,
+  `${idPrefix}.status`,
   ['active'],
 );
 
@@ -40,40 +40,44 @@ export const timeFilters = {
   TIMECARD_DATA: {
     ...few(
       {
-        missingPunches: `${own}.data.missingPunches`,
-        exceptions: `${own}.data.exceptions`,
-        withData: `${own}.data.withData`,
-        withoutData: `${own}.data.withoutData`,
+        missingPunches: `${idPrefix}.data.missingPunches`,
+        exceptions: `${idPrefix}.data.exceptions`,
+        withData: `${idPrefix}.data.withData`,
+        withoutData: `${idPrefix}.data.withoutData`,
       },
-      `${own}.data`,
+      `${idPrefix}.data`,
     ),
     isFor,
   },
   SCHEDULE_DATA: {
     ...few(
-      { unscheduled: `${own}.schedule.unscheduled`, scheduled: `${own}.schedule.scheduled`, timeOff: `${own}.schedule.timeOff` },
-      `${own}.schedule`,
+      {
+        unscheduled: `${idPrefix}.schedule.unscheduled`,
+        scheduled: `${idPrefix}.schedule.scheduled`,
+        timeOff: `${idPrefix}.schedule.timeOff`,
+      },
+      `${idPrefix}.schedule`,
     ),
     opposites: ['unscheduled', 'scheduled'],
   },
   TIMEOFF_REQUEST_STATUS: few<Exclude<TimeOffStatus, 'CancellationPartiallyApproved'>>(
     {
-      Approved: `${own}.requestStatus.approved`,
-      Requested: `${own}.requestStatus.pending`,
-      PartiallyApproved: `${own}.requestStatus.partiallyApproved`,
-      Denied: `${own}.requestStatus.denied`,
-      CancellationRequested: `${own}.requestStatus.cancellationRequested`,
-      CancellationApproved: `${own}.requestStatus.cancellationApproved`,
-      CancellationDenied: `${own}.requestStatus.cancellationDenied`,
+      Approved: `${idPrefix}.requestStatus.approved`,
+      Requested: `${idPrefix}.requestStatus.pending`,
+      PartiallyApproved: `${idPrefix}.requestStatus.partiallyApproved`,
+      Denied: `${idPrefix}.requestStatus.denied`,
+      CancellationRequested: `${idPrefix}.requestStatus.cancellationRequested`,
+      CancellationApproved: `${idPrefix}.requestStatus.cancellationApproved`,
+      CancellationDenied: `${idPrefix}.requestStatus.cancellationDenied`,
     },
-    `${own}.requestStatus`,
+    `${idPrefix}.requestStatus`,
   ),
-  TIMEOFF_TYPE: { ...many(timeOffTypes, `${own}.timeOffType`), areFew: true },
-  CUSTOMFILTER: { ...many(customFilters, `${own}.custom`), isSingle: true, hasAll: true },
-  ORG: { ...many(units, `${own}.organization`), isPath: true },
-  NESTED_ORG: many(unitTree, `${own}.organization`),
-  JOB_COSTING: many(detailsOf(jobCostingLevel), `${own}.jobCosting`),
-  LABOR_DISTRIBUTION: many(detailsOf(laborDistributionLevel), `${own}.laborDistribution`),
+  TIMEOFF_TYPE: { ...many(timeOffTypes, `${idPrefix}.timeOffType`), areFew: true },
+  CUSTOMFILTER: { ...many(customFilters, `${idPrefix}.custom`), isSingle: true, hasAll: true },
+  ORG: { ...many(units, `${idPrefix}.organization`), isPath: true },
+  NESTED_ORG: many(unitTree, `${idPrefix}.organization`),
+  JOB_COSTING: many(detailsOf(jobCostingLevel), `${idPrefix}.jobCosting`),
+  LABOR_DISTRIBUTION: many(detailsOf(laborDistributionLevel), `${idPrefix}.laborDistribution`),
   PUNCH_TYPE: few(
     {
       clockIn: `${punch}.clockIn`,
@@ -84,9 +88,9 @@ export const timeFilters = {
       endBreak: `${punch}.endBreak`,
       transfer: `${punch}.transfer`,
     },
-    `${own}.punchType`,
+    `${idPrefix}.punchType`,
   ),
-  PAYROLLPOLICY: many(payrollPolicies, `${own}.payrollPolicy`),
+  PAYROLLPOLICY: many(payrollPolicies, `${idPrefix}.payrollPolicy`),
 };
 
 interface PeopleFilters {
@@ -107,6 +111,6 @@ export function personMatcher({ status, unit, employee }: PeopleFilters) {
 }
 
 /** Offers the people who have time cards on the shown days. They are loaded when the filter opens. */
-export const employeeFilter = (shown: () => DayRange) => many(employees(shown), `${own}.employee`);
+export const employeeFilter = (shown: () => DayRange) => many(employees(shown), `${idPrefix}.employee`);
 
-export const dateRangeFilter = (first: DayRange) => dayRangeFilter(first, `${own}.days` satisfies Key, 32);
+export const dateRangeFilter = (first: DayRange) => dayRangeFilter(first, `${idPrefix}.days` satisfies Key, 32);

@@ -6,7 +6,7 @@ import { endOf, startOf } from '../clock/clock';
 import { type jobCostingLevel, type laborDistributionLevel, unassigned } from '../codes/codes';
 import { type LaborLevelNode, unitsAtTop } from '../labor-levels/labor-levels';
 import { timeOffTypesIn } from '../operations/operations';
-import { nameWithNumber, peopleWithId } from '../records/records';
+import { nameWithNumber, withoutPeopleLackingId } from '../records/records';
 
 type Source = (company: ClientSelectionItem) => Promise<Choice[]>;
 
@@ -39,7 +39,7 @@ export const employees =
     const range = { fromDate: startOf(days().from), toDate: endOf(days().to), filterID: 0 };
     const { Employees } = await timeAccount(company).call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', range);
     const { compare } = new Intl.Collator();
-    return peopleWithId(Employees)
+    return withoutPeopleLackingId(Employees)
       .map((person) => ({ id: `${person.UserID}`, name: nameWithNumber(person) }))
       .sort((one, other) => compare(one.name, other.name));
   };

@@ -42,11 +42,11 @@ test.each([
   ['job costing, whatever unit is chosen', 64, 3, 'Wedding'],
   ['nothing for what is unassigned: each screen has its own word for it', 0, -1, ''],
   ['a level that the company does not have', 99, 3, ''],
-])('shown is %s', (_, DisplayedOrgUnit, LaborLevelDetailID, name) => {
+])('Names the place of work by %s', (_, DisplayedOrgUnit, LaborLevelDetailID, name) => {
   expect(levels.nameOf({ LaborLevelDetailID, JobCostingDetailID: 70, LaborDistributionDetailID: 0 }, { DisplayedOrgUnit })).toBe(name);
 });
 
-test('of two departments of one name, work is shown with the branch that it is in', () => {
+test('A department whose name exists twice is shown with its branch', () => {
   const below = (LLDetailID: number, above?: number) => ({ LLDetailID, DetailName: '', parent: above ? { LLDetailID: above } : null });
   const branches = new LaborLevels(
     [detail(1, 'Main Street', 1), detail(2, 'Harbor', 1), detail(3, 'Shop', 2), detail(4, 'Shop', 2), detail(5, 'Office', 2)],
@@ -56,14 +56,14 @@ test('of two departments of one name, work is shown with the branch that it is i
   expect(shown).toEqual(['Main Street / Shop', 'Harbor / Shop', 'Office']);
 });
 
-test('units come in the order of the tree, and choices only where work can stay unassigned', () => {
+test('Units are listed in tree order, and Unassigned is offered only where work can stay unassigned', () => {
   expect(levels.units.map((one) => one.LLDetailID)).toEqual([1, 2, 3, 4, 5, -1, 6, 7]);
   expect(levels.home?.DetailName).toBe('Main Street');
   expect(levels.choices(14, 'Unassigned').map((one) => one.DetailName)).toEqual(['Unassigned', 'Wedding']);
   expect(levels.choices(15, 'Unassigned')).toEqual([]);
 });
 
-test('units of one name are told apart by what they belong to', () => {
+test('Units with the same name are told apart by their parent units', () => {
   const tree: [name: string, above: number | null][] = [
     ['Bakery', null],
     ['Main Street', 0],
@@ -92,7 +92,7 @@ test('units of one name are told apart by what they belong to', () => {
   ]);
 });
 
-test('a company without departments may book work on jobs', () => {
+test('A company without departments can still book work on jobs', () => {
   expect(new LaborLevels([detail(-1, 'none', 14)], []).isEmpty).toBe(true);
   expect(new LaborLevels([detail(-1, 'none', 14), detail(70, 'Wedding', 14)], []).isEmpty).toBe(false);
 });
@@ -101,12 +101,12 @@ test.each([
   ['a company with both', levels, 0, ['unit Shop', 'job Wedding']],
   ['one that wants to see the job', levels, 64, ['unit Wedding']],
   ['one without departments', new LaborLevels([detail(-1, 'none', 14), detail(70, 'Wedding', 14)], []), 0, ['job Wedding']],
-])('%s reads what its work is booked on', (_, levels, DisplayedOrgUnit, names) => {
+])('Lists the unit and job of booked work for %s', (_, levels, DisplayedOrgUnit, names) => {
   const details = { LaborLevelDetailID: 3, JobCostingDetailID: 70, LaborDistributionDetailID: -1 };
   expect(levels.namesOf(details, { DisplayedOrgUnit }).map((one) => one.join(' '))).toEqual(names);
 });
 
-test('a unit that the hierarchy doesn’t name has the name of its detail', () => {
+test('A unit without a name in the hierarchy gets the name from its details', () => {
   expect(new LaborLevels([detail(3, 'Shop', 1)], [{ LLDetailID: 3, parent: null }]).units[0]!.DetailName).toBe('Shop');
 });
 
@@ -115,19 +115,19 @@ test.each([
   [2, [1, 2, 0]],
   [5, [0, 0, 5]],
   [-1, [0, 0, 0]],
-])('whoever is booked on unit %s is booked on %j, and nowhere below', (unit, path) => {
+])('Work booked on unit %s has the path %j', (unit, path) => {
   const details = levels.pathTo(unit);
   expect([details.LLDetailID1, details.LLDetailID2, details.LLDetailID3]).toEqual(path);
   expect(Object.keys(details)).toHaveLength(11);
   expect(unitOf(details)).toBe(Math.max(unit, 0));
 });
 
-test('where nothing is booked, it is unassigned, whatever the service writes for that', () => {
+test('Work that isn’t booked anywhere is unassigned, whichever value the service uses for that', () => {
   const nowhere = { LaborLevelDetailID: -1, JobCostingDetailID: -1, LaborDistributionDetailID: -1 };
   expect(workDetailsOfBooking({ ...orgDetailsOf({}), JCDetailID: 0, LDDetailID: -1 })).toEqual(nowhere);
 });
 
-test('a company without departments has none to choose from, also where the service has no calls for them', async () => {
+test('A company without departments offers none, even if the service lacks the calls for them', async () => {
   const { company, conditions } = signIn('employee');
   conditions.add({ address: 'LABORLEVEL', status: 404 });
   const none = await laborLevels(timeAccount(company), '2026-03-05');
@@ -136,7 +136,7 @@ test('a company without departments has none to choose from, also where the serv
   expect(none.usual.LaborLevelDetailID).toBe(-1);
 });
 
-test('the next visit asks for none of the days that a timesheet has read at once', async () => {
+test('Departments that were loaded for several days come from the cache on the next visit', async () => {
   const { company, bodiesSentTo } = signIn('bookkeeper');
   const kept = new Map<string, any>();
   const get = async (name: readonly string[]) => kept.get(`${name}`);
@@ -153,7 +153,7 @@ test('the next visit asks for none of the days that a timesheet has read at once
   expect(bodiesSentTo('GET_LABORLEVEL_HIERARCHY_FOR_DATE')).toHaveLength(days.length);
 });
 
-test('whoever is moved while the page stays open books on the new department, not on the former one', async () => {
+test('An employee who is transferred while the page is open books work on the new department', async () => {
   vi.useFakeTimers({ toFake: ['Date'] });
   const { company, world } = signIn('bookkeeper');
   const home = async () => (await laborLevels(timeAccount(company), '2026-12-21')).home?.DetailName;

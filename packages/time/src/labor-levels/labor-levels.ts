@@ -16,7 +16,7 @@ export interface LaborLevelNode {
   children: LaborLevelNode[];
 }
 
-const organizationLevels = Array.from({ length: lastOrganizationLevel }, (_, at) => `LLDetailID${at + 1}` as keyof OrgDetails);
+const organizationLevels = Array.from({ length: lastOrganizationLevel }, (_, index) => `LLDetailID${index + 1}` as keyof OrgDetails);
 
 /** Picks the organization levels of a record. Missing levels become 0. */
 export const orgDetailsOf = (record: Partial<OrgDetails>): OrgDetails =>

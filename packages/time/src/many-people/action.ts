@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import type { EditBase, FieldRules } from '@vandrel/framework/edit-form';
+import type { EditBase, FieldDependencies } from '@vandrel/framework/edit-form';
 import type { QelAlertProps } from '@vandrel/framework/kit/alert';
 import type { ComponentType, ReactNode } from 'react';
 import { type TimeAccount, timeAccount } from '../account/account';
@@ -52,7 +52,7 @@ export type ManyStep = 'people' | 'details' | 'review';
  * One change for many people: its steps, its fields, and how it is sent. Define it with `manyAction`, which checks that the types of its
  * parts match. Texts are keys or translated texts.
  */
-export interface ManyAction<T extends object = any, O = any> extends FieldRules<T> {
+export interface ManyAction<T extends object = any, O = any> extends FieldDependencies<T> {
   title: string;
   text: string;
   icon: string;

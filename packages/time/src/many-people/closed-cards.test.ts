@@ -28,6 +28,6 @@ test.each([
   ['the minute before a card is open again', '2026-03-02T07:59:00', true, [4]],
   ['the minute from which it is open', '2026-03-02T08:00:00', true, []],
   ['a locked day, for whoever may not change it', '2026-03-02T08:00:00', false, [2]],
-])('%s', (_, from, mayEditLocked, ids) => {
+])('Finds employees whose time cards can’t be changed: %s', (_, from, mayEditLocked, ids) => {
   expect(peopleWithClosedCards(people, from, { access: access(mayEditLocked) }).map(({ UserID }) => UserID)).toEqual(ids);
 });

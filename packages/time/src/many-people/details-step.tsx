@@ -13,7 +13,7 @@ export const DetailsStep = observer(function DetailsStep() {
       {(details) => (
         <>
           <div className="many-fields" inert={steps.isBusy}>
-            <action.Fields {...{ edit, details, options, host }} />
+            <action.Fields edit={edit} details={details} options={options} host={host} />
           </div>
           <ManyPeopleStepFoot work={isLast ? finish : async () => accept()} text={isLast ? 'vandrel.app.time.many.finish' : undefined} />
         </>

@@ -59,7 +59,7 @@ const Wizard = observer(function Wizard({ title, cardId, ...options }: ManyPeopl
         steps={steps}
         header={header}
         failedHeader="vandrel.app.time.many.failed"
-        otherwise={<Cards {...{ many, title, cardId }} />}
+        otherwise={<Cards many={many} title={title} cardId={cardId} />}
       />
     </ManyPeopleContext>
   );

@@ -7,18 +7,18 @@ import type { ManyPerson } from './action';
 
 export const nameOf = ({ LastName, FirstName }: ManyPerson): string => lastNameFirst(LastName, FirstName);
 
-const own = 'vandrel.app.time.many.people';
+const idPrefix = 'vandrel.app.time.many.people';
 const statuses = Object.keys(employmentStatusesByChoice) as (keyof typeof employmentStatusesByChoice)[];
 const statusOf = ({ Status }: ManyPerson) =>
   statuses.find((one) => (employmentStatusesByChoice[one] as readonly unknown[]).includes(Status)) ?? ('active' as const);
 
-export type PeopleList = List<ManyPerson, any>;
+export type PeopleListController = List<ManyPerson, any>;
 
 /**
  * The people who can be selected. All are loaded at once, so that "select all" selects every match. The selection stays when the user
  * returns to this step.
  */
-export function peopleList(load: () => PromiseLike<readonly ManyPerson[]>, isBrief = false): PeopleList {
+export function peopleList(load: () => PromiseLike<readonly ManyPerson[]>, isBrief = false): PeopleListController {
   let all: readonly ManyPerson[] = [];
   return list<ManyPerson>()({
     key: ({ UserID }) => `${UserID}`,
@@ -27,8 +27,8 @@ export function peopleList(load: () => PromiseLike<readonly ManyPerson[]>, isBri
       return all;
     },
     columns: {
-      name: { text: `${own}.name`, value: nameOf, sort: 'asc', search: true },
-      number: { text: `${own}.number`, value: ({ EmpIdentifier }) => EmpIdentifier, search: true, sort: 'asc' },
+      name: { text: `${idPrefix}.name`, value: nameOf, sort: 'asc', search: true },
+      number: { text: `${idPrefix}.number`, value: ({ EmpIdentifier }) => EmpIdentifier, search: true, sort: 'asc' },
       ...(!isBrief && {
         unit: {
           text: 'vandrel.app.time.shared.filter.organization',

@@ -11,7 +11,7 @@ import { PeopleNames } from './people-names';
 import { ManyPeopleStepFoot } from './step-foot';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.many.people';
+const idPrefix = 'vandrel.app.time.many.people';
 
 export const PeopleStep = observer(function PeopleStep() {
   const text = useText<Key>();
@@ -25,19 +25,19 @@ export const PeopleStep = observer(function PeopleStep() {
     <div ref={place} className="many-people">
       {/* Each of hundreds of people has a place in the order of the Tab key. */}
       <div className="many-skip">
-        <QelButton text={`${own}.skip`} onClick={toFoot} />
+        <QelButton text={`${idPrefix}.skip`} onClick={toFoot} />
       </div>
       {hint && <QelAlert status="INFORMATION" {...hint(run.details, run.options)} autoId={`${testId}.people.hint`} />}
       {droppedOut.length > 0 && (
-        <QelAlert status="WARNING" header={text(`${own}.droppedOut`, droppedOut.length)} autoId={`${testId}.people.droppedOut`}>
+        <QelAlert status="WARNING" header={text(`${idPrefix}.droppedOut`, droppedOut.length)} autoId={`${testId}.people.droppedOut`}>
           <PeopleNames people={droppedOut} />
         </QelAlert>
       )}
       <QelList
         list={list}
-        label={`${own}.list`}
+        label={`${idPrefix}.list`}
         onOpen={(person) => list.tick([person], !list.isTicked(person))}
-        empty={<QelEmptyStateMessage title={`${own}.empty`} />}
+        empty={<QelEmptyStateMessage title={`${idPrefix}.empty`} />}
         autoId={`${testId}.people`}
       />
       <ManyPeopleStepFoot work={run.mustHaveChosenPeople} />

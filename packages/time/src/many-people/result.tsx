@@ -1,7 +1,7 @@
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { scrollerOf } from '@vandrel/framework/scroller';
 import { groupBy } from 'es-toolkit';
@@ -12,7 +12,7 @@ import { PeopleNames } from './people-names';
 import type { ManyPeopleOutcome, ManyPeopleRun } from './run';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.many';
+const idPrefix = 'vandrel.app.time.many';
 
 interface ManyPeopleResultProps {
   many: ManyPeople;
@@ -32,16 +32,16 @@ export const ManyPeopleResult = observer(function ManyPeopleResult({ many, run, 
   }, []);
   const { action } = run;
   const { changed, refused, leftOut, isEarlier } = outcome;
-  const byReason = groupBy(refused, ({ why }) => why || text(`${own}.refused.noReason`));
+  const byReason = groupBy(refused, ({ why }) => why || text(`${idPrefix}.refused.noReason`));
   const id = `${action.testId}.result`;
   return (
     <div ref={place} tabIndex={-1} className="qel-steps" data-vndlautoid={id}>
       {children}
       <QelAlert status={changed.length > 0 ? 'SUCCESS' : 'ERROR'} text={run.outcomeText} autoId={`${id}.summary`} />
-      {isEarlier && <QelAlert status="WARNING" text={`${own}.earlier`} autoId={`${id}.earlier`} />}
+      {isEarlier && <QelAlert status="WARNING" text={`${idPrefix}.earlier`} autoId={`${id}.earlier`} />}
       {refused.length > 0 && (
-        <QelCard header={text(`${own}.refused`, refused.length)} autoId={`${id}.refused`}>
-          <QelRows>
+        <QelCard header={text(`${idPrefix}.refused`, refused.length)} autoId={`${id}.refused`}>
+          <QelCardList>
             {Object.entries(byReason).map(([why, those]) => (
               <QelRow key={why}>
                 <div className="many-refused">
@@ -50,22 +50,24 @@ export const ManyPeopleResult = observer(function ManyPeopleResult({ many, run, 
                 </div>
               </QelRow>
             ))}
-          </QelRows>
+          </QelCardList>
         </QelCard>
       )}
       {leftOut.length > 0 && (
-        <QelCard header={text(`${own}.leftOut`, leftOut.length)} autoId={`${id}.leftOut`}>
+        <QelCard header={text(`${idPrefix}.leftOut`, leftOut.length)} autoId={`${id}.leftOut`}>
           <PeopleNames people={leftOut} />
         </QelCard>
       )}
       {changed.length > 0 && (
-        <QelCard header={text(`${own}.changed`, changed.length)} autoId={`${id}.changed`}>
+        <QelCard header={text(`${idPrefix}.changed`, changed.length)} autoId={`${id}.changed`}>
           <PeopleNames people={changed} />
         </QelCard>
       )}
       <div className="qel-step-foot">
-        {run.canTryAgain && <QelButton text={text(`${own}.tryAgain`, refused.length)} autoId={`${id}.tryAgain`} onClick={run.tryAgain} />}
-        <QelButton kind="primary" text={`${own}.ready`} autoId={`${id}.done`} onClick={many.leave} />
+        {run.canTryAgain && (
+          <QelButton text={text(`${idPrefix}.tryAgain`, refused.length)} autoId={`${id}.tryAgain`} onClick={run.tryAgain} />
+        )}
+        <QelButton kind="primary" text={`${idPrefix}.ready`} autoId={`${id}.done`} onClick={many.leave} />
       </div>
     </div>
   );

@@ -7,7 +7,7 @@ import { useManyPeople, useManyPeopleRun } from './many-people';
 import { PeopleNames } from './people-names';
 import { ManyPeopleStepFoot } from './step-foot';
 
-const own = 'vandrel.app.time.many';
+const idPrefix = 'vandrel.app.time.many';
 
 /** The step that shows what will be changed, for whom, and who is left out. */
 export const ReviewStep = observer(function ReviewStep() {
@@ -19,8 +19,8 @@ export const ReviewStep = observer(function ReviewStep() {
       {leftOut.length > 0 && (
         <QelAlert
           status="WARNING"
-          header={text(`${own}.closed`, leftOut.length)}
-          text={`${own}.closed.text`}
+          header={text(`${idPrefix}.closed`, leftOut.length)}
+          text={`${idPrefix}.closed.text`}
           autoId={`${action.testId}.closed`}
         >
           <PeopleNames people={leftOut} />
@@ -33,11 +33,15 @@ export const ReviewStep = observer(function ReviewStep() {
               {typeof said === 'string' ? text(said) : said}
             </Fact>
           ))}
-          <Fact label={`${own}.people`}>{people.length}</Fact>
+          <Fact label={`${idPrefix}.people`}>{people.length}</Fact>
         </Facts>
-        {action.Review ? <action.Review {...{ details, options, host, people }} /> : <PeopleNames people={people} />}
+        {action.Review ? (
+          <action.Review details={details} options={options} host={host} people={people} />
+        ) : (
+          <PeopleNames people={people} />
+        )}
       </QelCard>
-      <ManyPeopleStepFoot work={finish} text={`${own}.finish`} />
+      <ManyPeopleStepFoot work={finish} text={`${idPrefix}.finish`} />
     </>
   );
 });

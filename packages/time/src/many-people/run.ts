@@ -12,7 +12,7 @@ import type { UserId } from '../records/records';
 import { awayOn } from '../schedule/schedule-client';
 import type { ManyAction, ManyPeopleEnvironment, ManyPerson } from './action';
 import { peopleWithClosedCards } from './closed-cards';
-import { type PeopleList, peopleList } from './people-list';
+import { type PeopleListController, peopleList } from './people-list';
 import { type BatchAnswer, type BatchResult, hasOutcome } from './records';
 
 /** The longest time to wait for the result, in milliseconds. A change for hundreds of people takes the service several minutes. */
@@ -44,7 +44,7 @@ const newSubmission = (): Submission => ({ id: crypto.randomUUID(), inDoubt: [] 
 /** One change for many people: its details, its people and its result. */
 export class ManyPeopleRun {
   readonly edit: EditForm<any>;
-  readonly list: PeopleList;
+  readonly list: PeopleListController;
   /** Everybody the change is for, if there is no step to select people. */
   private everybody: readonly ManyPerson[] = [];
   private gone: readonly ManyPerson[] = [];

@@ -8,8 +8,8 @@ import type {
   NewPunch,
   Op,
   PayrollPolicy,
-  PunchAnswer,
   PunchPrompt,
+  PunchWarning,
   Seconds,
   StatusBoardEntry,
   TimePreference,
@@ -34,7 +34,7 @@ export interface EmployeeOperations {
   'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_DATE': Op<{ EffectiveDate: WallClock }, ListAnswer<HierarchyEntry>>;
 
   /** Needs the header `PunchSource`. */
-  'EMPLOYEE.PUNCH.ADD_PUNCH': Op<NewPunch, PunchAnswer>;
+  'EMPLOYEE.PUNCH.ADD_PUNCH': Op<NewPunch, PunchWarning>;
   'EMPLOYEE.PUNCH.GET_NEXT_LOGICAL_TRANSACTION_TYPE': Op<{ StatusType: StatusType }, ValueAnswer<PunchType>>;
   'EMPLOYEE.PUNCHPROMPT.GET_PUNCH_PROMPTS': Op<None, ListAnswer<PunchPrompt>>;
   /**

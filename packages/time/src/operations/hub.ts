@@ -23,7 +23,7 @@ export interface TimeTotals {
  */
 type TimeTotalsByDay = Readonly<Record<string, readonly number[]>> & { totalEarnings?: readonly number[] };
 
-export interface TimeClock {
+export interface TimeClockTerminal {
   terminalID: number;
   description?: string;
   statusID: TerminalStatus;
@@ -42,7 +42,7 @@ export interface PayPeriod {
 export interface HubOperations {
   'ADMIN.HUB.GET_TIME_TOTALS': Op<Range, Partial<TimeTotals>>;
   'ADMIN.HUB.GET_TIME_TOTALS_BY_DAY': Op<Range, TimeTotalsByDay>;
-  'ADMIN.HUB.GET_TIME_CLOCK_DETAILS': Op<Record<string, never>, ListAnswer<TimeClock>>;
+  'ADMIN.HUB.GET_TIME_CLOCK_DETAILS': Op<Record<string, never>, ListAnswer<TimeClockTerminal>>;
   /** Sets how long a time clock may be silent before it counts as idle, and as offline. */
   UPDATEHUBTERMINALSTATUSSETTING: Op<{ idleSeconds: Seconds; offlineSeconds: Seconds }, Envelope>;
   'ADMIN.TIMETRACK.TIMECARD.GET_TIMECARD_PAY_PERIOD_DATE_RANGE': Op<{ ReferenceDate: UtcDateTime; DateNavigation: 0 }, PayPeriod>;

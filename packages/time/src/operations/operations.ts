@@ -26,7 +26,7 @@ import type { TimeOffOperations } from './time-off';
 import type { TimesheetOperations } from './timesheet';
 
 export type { EmployeeCalendarInfo, SyncedData } from './calendar-sync';
-export type { TimeClock, TimeTotals } from './hub';
+export type { TimeClockTerminal, TimeTotals } from './hub';
 export type { ColleaguesShift, EmployeeCalendar, PlannedShift } from './own-schedule';
 export type { ScheduleDetail } from './schedule-detail';
 export type { LoggedPunch, PeopleFilter, PersonDetails, PunchSourceFilter, PunchTerminal, StatusBoardPerson } from './status-board';

@@ -33,7 +33,7 @@ test.each<[entered: string, of: Partial<PayAdjustmentType>, override: number, am
   ['2', { ...own, EmpPayRate: null }, 26.35, '52.70'],
   ['$1,250.50', plain, 0, '1250.50'],
   ['25', { ...plain, IsDeduction: true }, 0, '-25.00'],
-])('%s entered, with %o and a rate of its own of %d, comes to %s', (entered, more, override, amount) => {
+])('Entering %s for a type with %o and a custom rate of %d gives %s', (entered, more, override, amount) => {
   const asked = { ...type, ...more };
   expect(amountOf(asked, unitsIn(entered, asked)!, override)?.toString(2)).toBe(amount);
 });
@@ -42,12 +42,12 @@ test.each(['', 'abc', '0', '-5', '1e3', '12,5', '.', '1000000000'])('"%s" is no 
   expect(unitsIn(text, type)).toBeUndefined();
 });
 
-test('an amount has no thousandths of a dollar: they may be meant as thousands', () => {
+test('An amount with three decimals is refused, as it could mean thousands', () => {
   expect(unitsIn('1.250', { ...type, ...plain })).toBeUndefined();
   expect(unitsIn('1.250', type)?.toString()).toBe('1.25');
 });
 
-test('a sum is exact to the cent, and unknown where a part of it is hidden', () => {
+test('A sum of amounts is exact to the cent, and unknown if one of them is hidden', () => {
   const of = (...amounts: (number | null)[]) => sumOfAmounts(amounts.map((Amount) => ({ Amount })))?.toString(2);
   expect([of(), of(0.1, 0.2, -0.3), of(10.005, 0), of(5, null)]).toEqual(['0.00', '0.00', '10.01', undefined]);
 });
@@ -57,6 +57,6 @@ test.each<[start: string, end: string, isActive: boolean]>([
   ['2026-12-31', '2027-01-13', false],
   ['2025-12-19', '2026-01-01', true],
   ['2025-12-18', '2025-12-31', false],
-])('a type of 2026 can be entered from %s to %s: %s', (start, end, isActive) => {
+])('A pay adjustment type of 2026 can be entered from %s to %s: %s', (start, end, isActive) => {
   expect(isActiveIn(type, start, end)).toBe(isActive);
 });

@@ -40,7 +40,7 @@ export async function payPeriodOn(day: Day, account: TimeAccount, whose?: UserId
 /**
  * Returns the pay period or week that contains the given day, which is today by default. If the pay period is unknown, it returns the week.
  */
-export async function presentPeriod(
+export async function loadPeriodContaining(
   account: TimeAccount,
   selection: Exclude<PeriodSelection, 'CustomDates'>,
   whose?: UserId,

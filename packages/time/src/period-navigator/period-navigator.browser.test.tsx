@@ -8,7 +8,7 @@ import { page } from 'vitest/browser';
 import { timeAccount } from '../account/account';
 import { signIn } from '../for-tests/for-tests';
 import { texts } from '../texts/texts';
-import { presentPeriod } from './neighbours';
+import { loadPeriodContaining } from './neighbours';
 import { PeriodNavigator, type ShownPeriod } from './period-navigator';
 
 /** The bakery has pay periods of two weeks. */
@@ -23,13 +23,13 @@ async function open(away = 0) {
   const visitor = signIn('admin');
   await inject(LocaleService).ready([texts]);
   const account = timeAccount(visitor.company);
-  const first = await presentPeriod(account, 'PayPeriod');
+  const first = await loadPeriodContaining(account, 'PayPeriod');
   const onChange = vi.fn();
   draw(<PeriodNavigator account={account} period={moved(first, away)} maxDays={31} autoId="period" onChange={onChange} />);
   return { ...visitor, account, first, onChange };
 }
 
-test('whoever presses twice goes two periods back, and sees only the last', async () => {
+test('Clicking Previous period twice goes back two periods and shows only the last one', async () => {
   const { first, onChange, holdNextAnswer } = await open();
   const release = holdNextAnswer('PAY_PERIOD');
   await button('Previous period').click();
@@ -38,7 +38,7 @@ test('whoever presses twice goes two periods back, and sees only the last', asyn
   await expect.poll(() => onChange.mock.calls).toEqual([[moved(first, -2)]]);
 });
 
-test('a period that does not come leaves the present one, and the next press begins there', async () => {
+test('If a period fails to load, the current one stays and the next click starts from there', async () => {
   const { first, onChange, conditions } = await open();
   conditions.add({ address: 'PAY_PERIOD', status: 500, times: 1 });
   await button('Previous period').click();
@@ -47,22 +47,22 @@ test('a period that does not come leaves the present one, and the next press beg
   await expect.poll(() => onChange.mock.calls).toEqual([[moved(first, 1)]]);
 });
 
-test('whoever looks at another pay period by weeks stays in it', async () => {
+test('Switching to weeks while viewing another pay period stays in that period', async () => {
   const { first, onChange } = await open(-1);
   await page.getByRole('combobox').selectOptions('Week');
   const from = addDays(first.from, -14);
   await expect.poll(() => onChange.mock.calls).toEqual([[{ from, to: addDays(from, 6), selection: 'Week' }]]);
 });
 
-test('of a pay period without one of its days, the present week is shown', async () => {
+test('The current week is shown if the pay period lacks its start or end date', async () => {
   const { account, first, conditions } = await open();
   conditions.add({ address: 'PAY_PERIOD', body: { FromDate: `${first.from}T00:00:00`, WorkWeekStartDay: 1 }, times: 1 });
-  const week = await presentPeriod(account, 'PayPeriod');
+  const week = await loadPeriodContaining(account, 'PayPeriod');
   expect(week.selection).toBe('Week');
   expect(addDays(week.from, 6)).toEqual(week.to);
 });
 
-test('days of one’s own choice have a longest range', async () => {
+test('A custom date range can have at most 31 days', async () => {
   const { first, onChange } = await open();
   const to = addDays(first.from, 30);
   await page.getByRole('combobox').selectOptions('CustomDates');

@@ -17,11 +17,11 @@ import { type ReactNode, useRef, useState } from 'react';
 import type { TimeAccount } from '../account/account';
 import type { UserId } from '../records/records';
 import type { Key } from '../texts/en';
-import { neighbourOf, type PeriodSelection, presentPeriod, type ShownPeriod } from './neighbours';
+import { loadPeriodContaining, neighbourOf, type PeriodSelection, type ShownPeriod } from './neighbours';
 
 export * from './neighbours';
 
-const own = 'vandrel.app.time.shared.period';
+const idPrefix = 'vandrel.app.time.shared.period';
 const selections: readonly PeriodSelection[] = ['PayPeriod', 'Week', 'CustomDates'];
 
 const dayWithin = ({ from, to }: ShownPeriod): Day => (from <= today() && today() <= to ? today() : from);
@@ -61,7 +61,7 @@ export function PeriodNavigator({ account, period, userId, maxDays, isBusy, auto
     } catch (error) {
       if (coming.current !== target) return;
       Tracker.errors.log(error);
-      void toast(`${own}.failed`);
+      void toast(`${idPrefix}.failed`);
     } finally {
       if (coming.current === target) {
         coming.current = undefined;
@@ -71,7 +71,7 @@ export function PeriodNavigator({ account, period, userId, maxDays, isBusy, auto
   };
   const select = async (wanted: PeriodSelection) => {
     // The new period contains the days that the user is looking at, not today.
-    if (wanted !== 'CustomDates') return go((shown) => presentPeriod(account, wanted, userId, dayWithin(shown)));
+    if (wanted !== 'CustomDates') return go((shown) => loadPeriodContaining(account, wanted, userId, dayWithin(shown)));
     const chosen = await chooseDays({ period, maxDays, autoId });
     if (chosen) return go(async () => chosen);
   };
@@ -80,7 +80,7 @@ export function PeriodNavigator({ account, period, userId, maxDays, isBusy, auto
       <div className="time-periods-steps">
         <IconButton
           icon="chevron-left"
-          label={text(`${own}.previous`)}
+          label={text(`${idPrefix}.previous`)}
           aria-disabled={isBusy}
           data-vndlautoid={`${autoId}.previous`}
           onClick={() => void go((from) => neighbourOf(from, -1, account, userId))}
@@ -88,7 +88,7 @@ export function PeriodNavigator({ account, period, userId, maxDays, isBusy, auto
         <h2 aria-live="polite">{dates.period({ startDate: period.from, endDate: period.to })}</h2>
         <IconButton
           icon="chevron-right"
-          label={text(`${own}.next`)}
+          label={text(`${idPrefix}.next`)}
           aria-disabled={isBusy}
           data-vndlautoid={`${autoId}.next`}
           onClick={() => void go((from) => neighbourOf(from, 1, account, userId))}
@@ -96,7 +96,7 @@ export function PeriodNavigator({ account, period, userId, maxDays, isBusy, auto
       </div>
       <ZrtInputContainer>
         <select
-          aria-label={text(`${own}.selection`)}
+          aria-label={text(`${idPrefix}.selection`)}
           value={selection}
           disabled={isBusy}
           data-vndlautoid={`${autoId}.selection`}
@@ -104,7 +104,7 @@ export function PeriodNavigator({ account, period, userId, maxDays, isBusy, auto
         >
           {selections.map((one) => (
             <option key={one} value={one}>
-              {text(`${own}.${one}`)}
+              {text(`${idPrefix}.${one}`)}
             </option>
           ))}
         </select>
@@ -112,7 +112,7 @@ export function PeriodNavigator({ account, period, userId, maxDays, isBusy, auto
       {selection === 'CustomDates' ? (
         <QelButton
           kind="tertiary"
-          text={`${own}.change`}
+          text={`${idPrefix}.change`}
           autoId={`${autoId}.change`}
           waiting={isBusy}
           onClick={() => void select('CustomDates')}
@@ -120,10 +120,10 @@ export function PeriodNavigator({ account, period, userId, maxDays, isBusy, auto
       ) : (
         <QelButton
           kind="tertiary"
-          text={`${own}.current`}
+          text={`${idPrefix}.current`}
           autoId={`${autoId}.current`}
           waiting={isBusy}
-          onClick={() => void go(() => presentPeriod(account, selection, userId))}
+          onClick={() => void go(() => loadPeriodContaining(account, selection, userId))}
         />
       )}
       {children}
@@ -145,8 +145,8 @@ const DaysDialog = observer(function DaysDialog(props: DialogProps<Asked, ShownP
   return (
     <EditDialog
       edit={edit}
-      title={`${own}.choose`}
-      save={`${own}.show`}
+      title={`${idPrefix}.choose`}
+      save={`${idPrefix}.show`}
       canSave={isValidDayRange(edit.value, maxDays)}
       autoId={`${autoId}.days`}
       onCancel={props.cancel}

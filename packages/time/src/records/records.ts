@@ -20,7 +20,7 @@ export interface ListAnswer<T> {
   '@odata.count'?: number;
 }
 /** Removes people without an id, as their time can't be requested. */
-export const peopleWithId = <Person extends { UserID: UserId }>(people: Person[] | undefined): Person[] =>
+export const withoutPeopleLackingId = <Person extends { UserID: UserId }>(people: Person[] | undefined): Person[] =>
   (people ?? []).filter(({ UserID }) => UserID !== undefined);
 /** A value that an entry has for its in punch and its out punch. For example, `Note` becomes `NoteIn` and `NoteOut`. */
 export type InAndOut<Name extends string, Value> = { [End in 'In' | 'Out' as `${Name}${End}`]: Value };
@@ -246,7 +246,7 @@ export interface NewPunch extends WorkDetails {
   PostShiftTransactionDatetime?: UtcDateTime;
 }
 /** Undefined, or a warning about a punch that was saved. */
-export type PunchAnswer = { Value: string } | undefined;
+export type PunchWarning = { Value: string } | undefined;
 export interface PromptAnswer {
   QuestionText: string;
   AnswerData: string;

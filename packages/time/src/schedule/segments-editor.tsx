@@ -79,9 +79,9 @@ export function SegmentsEditor(props: SegmentsEditorProps) {
     <>
       <section className="time-segments">
         <h3>{text(`${key}.segments`)}</h3>
-        {meals.map((meal, at) => (
-          <Segment key={meal.id} name={text(`${key}.${kindOf(meal)}`)} isNew={meal.start === ''} onRemove={() => removeMeal(at)}>
-            <MealFields {...props} meal={meal} onChange={(changed) => onChange({ meals: meals.with(at, changed) })} />
+        {meals.map((meal, index) => (
+          <Segment key={meal.id} name={text(`${key}.${kindOf(meal)}`)} isNew={meal.start === ''} onRemove={() => removeMeal(index)}>
+            <MealFields {...props} meal={meal} onChange={(changed) => onChange({ meals: meals.with(index, changed) })} />
           </Segment>
         ))}
         <div className="time-segment-adds">
@@ -93,9 +93,13 @@ export function SegmentsEditor(props: SegmentsEditorProps) {
         <section className="time-segments">
           <h3>{text(`${key}.transfers`)}</h3>
           {transfers.length > 0 && <p>{text(`${key}.transfersHint`)}</p>}
-          {transfers.map((transfer, at) => (
-            <Segment key={transfer.id} name={text(`${key}.transfer`)} isNew={transfer.start === ''} onRemove={() => removeTransfer(at)}>
-              <TransferFields {...props} transfer={transfer} onChange={(changed) => onChange({ transfers: transfers.with(at, changed) })} />
+          {transfers.map((transfer, index) => (
+            <Segment key={transfer.id} name={text(`${key}.transfer`)} isNew={transfer.start === ''} onRemove={() => removeTransfer(index)}>
+              <TransferFields
+                {...props}
+                transfer={transfer}
+                onChange={(changed) => onChange({ transfers: transfers.with(index, changed) })}
+              />
             </Segment>
           ))}
           {canMove && (

@@ -40,12 +40,12 @@ test.each<[name: string, shift: EditedShift, policy: SegmentPolicyCallback, faul
   ['as early as the policy lets it', shift('08:00', '16:00', [meal('10:00', '10:30')]), paid, undefined],
   ['on the second day of a long one', shift('08:00', '20:00', [meal('07:00', '07:30', { day: 1 })], 1), none, undefined],
   ['before a long one begins', shift('08:00', '20:00', [meal('07:00', '07:30')], 1), none, 'start outside'],
-])('a meal %s', (_name, one, policyOf, fault) => {
+])('Validates a meal %s', (_name, one, policyOf, fault) => {
   const found = mealFault(one, one.meals[0]!, policyOf);
   expect(found && `${found.field} ${found.kind}`).toBe(fault);
 });
 
-test('of several meals each has a policy of its own, and begins when it likes without one', () => {
+test('Each meal of a shift follows its own policy, and can start at any time without one', () => {
   const always = { StartDateTime: '2000-01-01T00:00:00', EndDateTime: '2100-01-01T00:00:00' };
   const after = (hours: number) => ({ ...always, LunchAvailableAfterSecs: hours * 3600, IsLunchPaid: false, MaxPaidLunchSecs: 0 });
   const early = meal('11:00', '11:30');
@@ -57,7 +57,7 @@ test('of several meals each has a policy of its own, and begins when it likes wi
   expect(faultsBy(segmentPolicyLookup(preferences))).toEqual([undefined, undefined, undefined, 'tooEarly']);
 });
 
-test('somebody goes elsewhere during the shift, not as it begins or ends', () => {
+test('A transfer has to be during the shift, not at its start or end', () => {
   const at = (start: string) => ({ ...newTransfer([]), start });
   const night = shift('22:00', '06:00');
   expect(['22:00', '00:00', '06:00', '12:00'].map((time) => transferFault(night, at(time))?.kind)).toEqual([
@@ -68,7 +68,7 @@ test('somebody goes elsewhere during the shift, not as it begins or ends', () =>
   ]);
 });
 
-describe('hours', () => {
+describe('Paid and unpaid hours', () => {
   test.each<[name: string, shift: EditedShift, policy: SegmentPolicyCallback, paid: number, unpaid: number, known?: number]>([
     ['over midnight', shift('22:00', '06:00', [meal('01:00', '01:30')]), unpaid, 7.5, 0.5],
     ['without a policy', shift('08:00', '16:00', [meal('12:00', '12:30')]), none, 8, 0],
@@ -76,12 +76,12 @@ describe('hours', () => {
     ['with less than is paid', shift('08:00', '16:00', [meal('12:00', '12:10')]), paid, 8, 0],
     ['in the night in which the clocks go forward', shift('22:00', '06:30', [meal('01:00', '01:30')]), unpaid, 7, 0.5, 7.5],
     ['without an end', shift('08:00', ''), unpaid, 0, 0],
-  ])('%s', (_name, one, policyOf, paidHours, unpaidHours, known) => {
+  ])('Calculates the paid and unpaid hours of a shift %s', (_name, one, policyOf, paidHours, unpaidHours, known) => {
     expect(paidAndUnpaidSecondsOf(one, policyOf, known && known * 3600)).toEqual({ paid: paidHours * 3600, unpaid: unpaidHours * 3600 });
   });
 });
 
-test('a meal is proposed as long as it usually is, and keeps its end where nothing says how long that is', () => {
+test('A new meal gets the usual length, and keeps its end if there is no usual length', () => {
   const day = shift('08:00', '16:00');
   expect([withStart(day, meal('', ''), '23:45', paid).end, withStart(day, meal('', '13:00'), '12:00', none).end]).toEqual([
     '00:15',

@@ -85,7 +85,7 @@ function stretchOf(times: ShiftTimes, meal: MealOrBreak): Stretch | undefined {
 
 const startOf = ({ startDay, start }: ShiftTimes) => wallClockOf(startDay, start);
 /** Returns the start and end of a meal or break. Its times must be complete. */
-export function timesOf(times: ShiftTimes, meal: MealOrBreak): { start: WallClock; end: WallClock } {
+export function mealStartAndEnd(times: ShiftTimes, meal: MealOrBreak): { start: WallClock; end: WallClock } {
   const { from, to } = stretchOf(times, meal)!;
   return { start: later(startOf(times), from), end: later(startOf(times), to) };
 }

@@ -4,7 +4,7 @@ import { signIn } from '../for-tests/for-tests';
 import { usualPlace } from './segments';
 import { IdempotentShiftSave, type ShiftEntry, shiftsOf } from './shift-entry';
 
-test('people see a saved shift, and only one, also where the service makes a draft of every change', async () => {
+test('A saved shift is published only once, even if the service makes a draft of every change', async () => {
   const { world, company, conditions } = signIn('admin');
   world.setClock('2026-03-04T12:00:00-05:00');
   const account = timeAccount(company);

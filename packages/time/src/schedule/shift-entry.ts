@@ -10,7 +10,7 @@ import { isBookedAs } from '../labor-levels/labor-levels';
 import { rowsWithTimes, type UserId, type WorkDetails } from '../records/records';
 import type { MeasuredStep } from '../step/step';
 import type { MealOrBreakChange, ScheduleShift, SelectedLevels, ShiftIdentity, ShiftSegment, TransferChange } from './schedule';
-import { type EditedShift, isBooked, timeOf, timesOf, wallClockOf } from './segments';
+import { type EditedShift, isBooked, mealStartAndEnd, timeOf, wallClockOf } from './segments';
 
 export interface ShiftEntry extends EditedShift<ShiftSegment> {
   userId: UserId;
@@ -87,7 +87,7 @@ function segmentsOf(entry: ShiftEntry, before?: ScheduleShift): { MealsOrBreaks:
   return {
     MealsOrBreaks: [
       ...entry.meals.map((meal) => {
-        const { start, end } = timesOf(entry, meal);
+        const { start, end } = mealStartAndEnd(entry, meal);
         return {
           ...identityOf(meal.stored),
           ...levelsOf(meal.details),
@@ -122,7 +122,7 @@ function segmentsOf(entry: ShiftEntry, before?: ScheduleShift): { MealsOrBreaks:
 
 /** Returns the parts of an entry that the service stores, without ids. So that entries can be compared. */
 function standingOf(entry: ShiftEntry) {
-  const meals = entry.meals.map((meal) => ({ ...timesOf(entry, meal), isBreak: meal.isBreak, details: meal.details }));
+  const meals = entry.meals.map((meal) => ({ ...mealStartAndEnd(entry, meal), isBreak: meal.isBreak, details: meal.details }));
   const transfers = entry.transfers.map((transfer) => ({ start: timeOf(entry, transfer), details: transfer.details }));
   return { ...entry, meals: sortBy(meals, ['start']), transfers: sortBy(transfers, ['start']) };
 }
@@ -135,7 +135,7 @@ function isSame(entry: ShiftEntry, shift: ScheduleShift): boolean {
     meals.map((meal) => [meal.start, meal.end, meal.isBreak]),
     transfers.map((transfer) => transfer.start),
   ];
-  return isEqual(rest(wanted), rest(found)) && places(wanted).every((details, at) => isBookedAs(details, places(found)[at]!));
+  return isEqual(rest(wanted), rest(found)) && places(wanted).every((details, index) => isBookedAs(details, places(found)[index]!));
 }
 
 /** Returns the published shifts. With `withDrafts`, changed shifts are returned as their drafts. */

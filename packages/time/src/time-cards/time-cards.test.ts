@@ -31,7 +31,7 @@ const card = (TimeCardShifts: TimeCardShift[], PayAdjustments: any[] = []) => ({
 const thursday = '2026-03-05';
 const friday = '2026-03-06';
 
-test('a range has all its days; only the first shift of a day tells its sums, and overtime adds up by name', () => {
+test('A date range includes all its days and adds up daily totals and overtime only once', () => {
   const overtime = (OTName: string, OTSecs: number) => ({ ShiftOTSecs: OTSecs, OvertimeDetails: [{ OTName, OTSecs }] });
   const { days, totals } = timeCardRangeOf(
     card(
@@ -56,7 +56,7 @@ test('a range has all its days; only the first shift of a day tells its sums, an
   expect(totals.adjustments!.toString(2)).toBe('0.30');
 });
 
-test('a night shift stands with its hours under the day that it counts for, or under the one on which it began', () => {
+test('A night shift is listed either under the day that it counts for or under the day it started', () => {
   const own = { IsWorkType: true, ShiftUnpaidSecs: 0 };
   const night = shift(friday, {
     ...own,
@@ -78,7 +78,7 @@ test('a night shift stands with its hours under the day that it counts for, or u
   expect(found(true)).toEqual([[thursday, 8], [friday, 2], 10]);
 });
 
-test('times are the company’s, whatever zone the service writes behind them, and go back without one', () => {
+test('Times are read as company time, whatever time zone the service adds to them', () => {
   const [read] = timeCardRangeOf(
     card([shift(friday, { ActualDateTimeIn: `${friday}T08:00:00Z`, ActualDateTimeOut: `${friday}T09:30:00Z` })]),
   ).shifts;
@@ -91,7 +91,7 @@ test('times are the company’s, whatever zone the service writes behind them, a
   });
 });
 
-test('a range that has no beginning has no days', () => {
+test('A date range without a start has no days', () => {
   const none = { ...card([]), RangeStartDate: '1900-01-01T00:00:00', RangeEndDate: '1900-01-14T00:00:00' };
   expect(timeCardRangeOf(none).days).toEqual([]);
 });
@@ -108,7 +108,7 @@ test.each<[what: string, shifts: TimeCardShift[], more: object, state: string, c
   ['only a day that still runs', [shift(friday, running)], {}, 'blocked', 0],
   ['another one beside it', [shift(friday), shift('2026-03-07', running)], {}, 'open', 1],
   ['where only the presence counts', [shift(friday, { ...approved, ...missing })], { TrackAttendanceOnlyEnabled: true }, 'open', 0],
-])('%s: what there is to approve', (_what, shifts, more, state, count) => {
+])('Finds the days that an employee can approve: %s', (_what, shifts, more, state, count) => {
   const who = { ...user, ...more };
   expect(approvalOf(shifts, who)).toEqual(state);
   expect(approvalIdsToChange(shifts, true, who)).toHaveLength(count);
@@ -127,7 +127,7 @@ test.each<[what: string, requests: CompTimeRequest[], policy: object, expected: 
   ['a policy that begins later', [], { AssignmentStartDate: '2026-03-08T00:00:00' }, undefined],
   ['somebody without a policy', [], { CompTimePolicyID: 0, AssignmentStartDate: null, AssignmentEndDate: null }, undefined],
   ['overtime that is banked by itself', [], { ConversionType: conversionTypes.AUTO_BANK_OVERTIME }, undefined],
-])('comp time, %s', (_what, requests, more, expected) => {
+])('Calculates the available comp time: %s', (_what, requests, more, expected) => {
   const range = timeCardRangeOf(card([shift(thursday, { DailyOTSecs: 4 * hour }), shift(friday, { DailyOTSecs: 3 * hour })]));
   const policy = {
     CompTimePolicyID: 1,

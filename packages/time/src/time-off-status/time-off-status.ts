@@ -12,20 +12,20 @@ interface Meaning {
   inCalendar?: 'Pending' | 'Approved' | 'NonWork';
 }
 
-const own = 'vandrel.app.time.shared.filter.requestStatus';
+const idPrefix = 'vandrel.app.time.shared.filter.requestStatus';
 
 /** The statuses of a time off request and of its days. Lists that are sorted by status use this order. */
 export const timeOffStatuses = {
-  Requested: { text: `${own}.pending`, look: 'WARNING', inCalendar: 'Pending' },
-  CancellationRequested: { text: `${own}.cancellationRequested`, look: 'WARNING', inCalendar: 'Pending' },
-  Approved: { text: `${own}.approved`, look: 'SUCCESS', inCalendar: 'Approved' },
+  Requested: { text: `${idPrefix}.pending`, look: 'WARNING', inCalendar: 'Pending' },
+  CancellationRequested: { text: `${idPrefix}.cancellationRequested`, look: 'WARNING', inCalendar: 'Pending' },
+  Approved: { text: `${idPrefix}.approved`, look: 'SUCCESS', inCalendar: 'Approved' },
   // Some days of the request are approved and others aren't. The status of each day tells which.
-  PartiallyApproved: { text: `${own}.partiallyApproved`, look: 'SUCCESS' },
-  CancellationDenied: { text: `${own}.cancellationDenied`, look: 'SUCCESS', inCalendar: 'Approved' },
-  Denied: { text: `${own}.denied`, look: 'ERROR' },
-  CancellationPartiallyApproved: { text: `${own}.cancellationPartiallyApproved`, look: 'WAITING' },
-  CancellationApproved: { text: `${own}.cancellationApproved`, look: 'WAITING' },
-  NonWork: { text: `${own}.nonWork`, look: 'WAITING', inCalendar: 'NonWork' },
+  PartiallyApproved: { text: `${idPrefix}.partiallyApproved`, look: 'SUCCESS' },
+  CancellationDenied: { text: `${idPrefix}.cancellationDenied`, look: 'SUCCESS', inCalendar: 'Approved' },
+  Denied: { text: `${idPrefix}.denied`, look: 'ERROR' },
+  CancellationPartiallyApproved: { text: `${idPrefix}.cancellationPartiallyApproved`, look: 'WAITING' },
+  CancellationApproved: { text: `${idPrefix}.cancellationApproved`, look: 'WAITING' },
+  NonWork: { text: `${idPrefix}.nonWork`, look: 'WAITING', inCalendar: 'NonWork' },
 } as const satisfies Record<DayOffStatus, Meaning>;
 
 /** The ids of the statuses in filters. */

@@ -71,7 +71,7 @@ export function autofillFromSchedule(details: readonly ScheduleDetail[], days: A
     ActualDateTimeOut: withoutZone(one.EndDateTime),
     TimeDurationSeconds: one.DurationSeconds ?? secondsBetween(one.StartDateTime, one.EndDateTime),
     PayTypeID: one.PayTypeID,
-    ...orgDetailsOf(Object.fromEntries((one.LaborLevelHierarchyIDs ?? []).map((id, at) => [`LLDetailID${at + 1}`, id]))),
+    ...orgDetailsOf(Object.fromEntries((one.LaborLevelHierarchyIDs ?? []).map((id, index) => [`LLDetailID${index + 1}`, id]))),
     JCDetailID: one.JobCostingID,
     LDDetailID: one.LaborDistributionID,
   }));
@@ -117,8 +117,8 @@ export const validationOf = ({ autofillShifts }: AutofillResult, UserID: number)
 export function withCorrectedLevels(result: AutofillResult, models: readonly ShiftLaborLevelModel[]): AutofillResult {
   const changed = new Map(models.filter((model) => model.IsModified).map((model) => [model.ShiftID, model]));
   if (changed.size === 0) return result;
-  const autofillShifts = result.autofillShifts.map((shift, at) => {
-    const { ShiftLaborLevels: levels } = changed.get(at) ?? {};
+  const autofillShifts = result.autofillShifts.map((shift, index) => {
+    const { ShiftLaborLevels: levels } = changed.get(index) ?? {};
     return levels ? { ...shift, ...orgDetailsOf(levels), JCDetailID: levels.LLDetailID14, LDDetailID: levels.LLDetailID15 } : shift;
   });
   const days = [...changed.values()].map((model) => dayIn(model.EffectiveDate));

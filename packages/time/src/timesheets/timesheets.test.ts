@@ -60,7 +60,7 @@ test.each<[what: string, shift: object, format: 0 | 1 | 2, rules: object, closed
   ['typed as hours alone', made, HOURSENTRY, {}, 'in out'],
   ['a meal of hours alone', { ...made, PayTypeID: payTypes.MEAL }, HOURSENTRY, {}, all],
   ['with a start that was typed', { TransactionSourceOut: 0 }, HOURSSTART, {}, 'out hours'],
-])('an entry %s: closed are "%s"', (_what, shift, format, rules, closed) => {
+])('Disables the right fields for an entry %s: "%s"', (_what, shift, format, rules, closed) => {
   const fields = closedFields({ ...typed, ...shift } as TimeCardShift, format, rules);
   const found = Object.keys(fields).filter((field) => fields[field as keyof ClosedFields]);
   expect(found.sort()).toEqual(closed.split(' ').filter(Boolean).sort());
@@ -103,7 +103,7 @@ test.each<[what: string, more: object, types: number[]]>([
   ['with breaks, but no times', { BreakAllowed: true, EntryFormatType: HOURSENTRY }, [WORK, VACATION]],
   ['for work alone', { EntryType: entryTypes.WORKONLY }, [WORK]],
   ['for time off alone', { WorkTimeSheetSubmitEnabled: false }, [VACATION]],
-])('what can be entered %s', (_what, more, types) => {
+])('Offers the right types of entries: %s', (_what, more, types) => {
   expect(payTypesOn('2026-03-09', known, { ...preferences, ...more }).map((one) => one.PayTypeID)).toEqual(types);
 });
 
@@ -124,7 +124,7 @@ test.each<[start: string, end: string, hours: string, format: 0 | 1 | 2, seconds
   ['09:00', 'late', '', STARTSTOP, undefined, ''],
   ['', '', '1.5', HOURSENTRY, 5400, ''],
   ['22:00', '', '8:00', HOURSSTART, 28_800, '2026-03-10T06:00:00'],
-])('from %s to "%s", or for "%s" hours', (start, end, hours, format, seconds, until) => {
+])('Calculates the length of an entry from %s to "%s", or with "%s" hours', (start, end, hours, format, seconds, until) => {
   const entered = { ...fields, start, end, hours };
   expect(secondsOf(entered, format)).toEqual(seconds);
   expect(timesOf(entered, { day: monday, format }).ActualDateTimeOut).toEqual(until);
@@ -134,7 +134,7 @@ test.each([
   ['2026-03-06', 8],
   ['2026-03-07', 7],
   ['2026-10-31', 9],
-])('in the night from %s whoever works from ten to six works %i hours, typed or taken over from the week before', (day, hours) => {
+])('In the night of %s, a shift from 10 PM to 6 AM counts as %i hours, typed or copied', (day, hours) => {
   const entered = { ...fields, start: '22:00', end: '06:00' };
   expect(workedSeconds(entered, { day, format: STARTSTOP })).toBe(hours * 3600);
   const before = { ...typed, ApplyToDate: `${addDays(day, -7)}T00:00:00`, TimeDurationSeconds: 28_800 };
@@ -157,7 +157,7 @@ test.each<[what: string, day: string, stored: readonly [string, string], typed: 
   ['work at night instead', monday, ['09T06:00:00', '09T14:00:00'], { start: '22:00', end: '07:00' }, ['09T22:00:00', '10T07:00:00']],
   ['a clock-out that was missing', tuesday, ['09T22:00:20', ''], { end: '06:00' }, ['09T22:00:20', '10T06:00:00']],
   ['a clock-in that was missing', tuesday, ['', '10T06:00:40'], { start: '22:00' }, ['09T22:00:00', '10T06:00:40']],
-])('%s', (_what, day, [from, to], typed, sent) => {
+])('Saves corrected times on the right dates: %s', (_what, day, [from, to], typed, sent) => {
   const given = { ActualDateTimeIn: from && `2026-03-${from}`, ActualDateTimeOut: to && `2026-03-${to}` };
   const entered = { ...fields, start: from.slice(3, 8), end: to.slice(3, 8), ...typed };
   const times = timesOf(entered, { day, format: STARTSTOP, given });
@@ -174,7 +174,7 @@ test.each<[what: string, entered: Partial<EntryFields>, rules: object, faults: o
   ['of work that is known as -1', { start: '09:00', end: '10:00', payType: -1 }, { types: [type(-1)] }, {}],
   ['that was changed without a reason', { start: '09:00', end: '10:00' }, { isNoteRequired: true }, { note: 'noteMissing' }],
   ['with markup in its note', { start: '09:00', end: '10:00', note: '<b>' }, {}, { note: 'note' }],
-])('an entry %s', (_what, entered, rules, faults) => {
+])('Validates an entry: %s', (_what, entered, rules, faults) => {
   const types = [type(WORK), type(MEAL, { IsLLRequired: true })];
   expect(faultsOf({ ...fields, ...entered }, { format: STARTSTOP, types, ...rules })).toEqual(faults);
 });
@@ -191,7 +191,7 @@ const planned = (day: string, from: string, to: string, PayTypeID: number = WORK
     LaborDistributionID: -1,
   }) as ScheduleDetail;
 
-test('a schedule fills the days that are free, in its order; what cannot be entered is named, but for gaps', () => {
+test('Filling in a timesheet from the schedule uses only free days and reports what can’t be entered', () => {
   const { autofillShifts, warningDates, ...result } = autofillFromSchedule(
     [
       planned(friday, '13:00', '17:00'),
@@ -212,7 +212,7 @@ test('a schedule fills the days that are free, in its order; what cannot be ente
   expect(result).toMatchObject({ hasSourceData: true, invalidPayType: true, hasApprovedOrNonWorkShifts: true });
 });
 
-test('last week’s entries come seven days later, over midnight too; time off and what is incomplete stay there', () => {
+test('Copying last week’s entries moves them by seven days, without time off and incomplete entries', () => {
   const worked = (day: string, start: string, end: string, more: Partial<TimeCardShift> = {}) =>
     ({ ...typed, ApplyToDate: `${day}T00:00:00`, ActualDateTimeIn: start, ActualDateTimeOut: end, ...more }) as TimeCardShift;
   const { autofillShifts, skippedNonWork, warningDates } = autofillFromPeriod(

@@ -8,4 +8,6 @@ test.each([
   [0, 9, [0, 4]],
   [1, 9, [1, 3]],
   [9, 1, [3, 1]],
-])('of %i and %i rows a tile shows %o', (first, second, shown) => expect(visibleRowCounts(first, second)).toEqual(shown));
+])('With %i and %i rows in its two lists, a tile shows %o', (first, second, shown) =>
+  expect(visibleRowCounts(first, second)).toEqual(shown),
+);

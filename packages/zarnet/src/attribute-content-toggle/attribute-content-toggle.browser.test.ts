@@ -2,7 +2,7 @@ import { html, render } from 'lit';
 import { expect, test, vi } from 'vitest';
 import './attribute-content-toggle';
 
-test('it shows the child for the present value, else the fallback, and leaves the children of inner toggles alone', async () => {
+test('Shows the child for the current value, or else the fallback', async () => {
   const container = document.body.appendChild(document.createElement('div'));
   const draw = (status: string, more: unknown = '') =>
     render(

@@ -6,7 +6,7 @@ import './attribute-toggle';
 test.each([
   ['a button', html`<button id="control" aria-controls="target">Wide</button>`, [false, true, false]],
   ['a checked box', html`<input type="checkbox" id="control" aria-controls="target" checked />`, [true, false, true]],
-])('the attribute follows %s', async (_, control, expected) => {
+])('The attribute is switched on and off by %s', async (_, control, expected) => {
   const container = document.body.appendChild(document.createElement('div'));
   render(html`<p id="target"></p>${control}<zrt-attribute-toggle for="control" attribute="data-wide"></zrt-attribute-toggle>`, container);
   const seen: boolean[] = [];

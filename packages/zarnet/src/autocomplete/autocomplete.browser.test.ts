@@ -29,7 +29,7 @@ async function draw({ disabled = false } = {}) {
 
 const suggestion = () => page.getByRole('button', { name: 'First aid' });
 
-test('suggestions show once there are any, can be reached and chosen by key, and give the focus back', async () => {
+test('Suggestions appear when there are any, and can be chosen by keyboard', async () => {
   const { element, suggest, input } = await draw();
   await input.fill('f');
   expect(element.open).toBe(true);
@@ -49,7 +49,7 @@ test('suggestions show once there are any, can be reached and chosen by key, and
   await expect.element(suggestion()).toHaveFocus();
 });
 
-test('a click into the text shows them without taking the focus, and another one leaves them; Escape closes them and keeps the text', async () => {
+test('Clicking the field shows the suggestions, and Escape closes them but keeps the text', async () => {
   const { element, suggest, input } = await draw();
   await input.fill('f');
   suggest(['First aid']);
@@ -66,7 +66,7 @@ test('a click into the text shows them without taking the focus, and another one
   await expect.element(input).toHaveFocus();
 });
 
-test('a disabled one suggests nothing', async () => {
+test('A disabled field shows no suggestions', async () => {
   const { element, input } = await draw({ disabled: true });
   await input.click({ force: true });
   await userEvent.keyboard('f{ArrowDown}');

@@ -6,7 +6,7 @@ import { ZrtAvatar } from '../react/avatar';
 
 const picture = 'data:image/svg+xml,<svg xmlns="http://www.w3.org/2000/svg" width="1" height="1"/>';
 
-test('a picture that cannot be loaded is reported once for each address, and the initials stand in for it', async () => {
+test('If a picture fails to load, the avatar shows the initials and reports one error', async () => {
   vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
   const root = createRoot(document.body.appendChild(document.createElement('div')));
   const failed = vi.fn();

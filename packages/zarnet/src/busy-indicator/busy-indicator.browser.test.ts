@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import '../button/button';
 import './busy-indicator';
 
-test('a reader hears when the work starts and when it is done, also from a button; nothing before the first work', async () => {
+test('Screen readers announce when work starts and when it is complete', async () => {
   const container = document.body.appendChild(document.createElement('div'));
   render(
     html`

@@ -19,7 +19,7 @@ test.each([
   ['Space', 1],
   ['KeyA', 0],
   ['ArrowDown', 0],
-])('the key %s clicks it %i times', async (code, times) => {
+])('Pressing the key %s clicks the button %i times', async (code, times) => {
   const clicked = vi.fn();
   const button = draw(html`<zrt-button @click=${clicked}>Save</zrt-button>`);
   await userEvent.tab();
@@ -28,14 +28,14 @@ test.each([
   expect(clicked).toHaveBeenCalledTimes(times);
 });
 
-test('a key that is held down counts once, on the number pad too', () => {
+test('Holding a key down clicks the button only once', () => {
   const clicked = vi.fn();
   const button = draw(html`<zrt-button @click=${clicked}>Save</zrt-button>`);
   for (const repeat of [false, true, true]) button.dispatchEvent(new KeyboardEvent('keydown', { code: 'NumpadEnter', repeat }));
   expect(clicked).toHaveBeenCalledOnce();
 });
 
-test('a key in a control inside it is that control’s own', async () => {
+test('Pressing a key in a field inside the button doesn’t click it', async () => {
   const clicked = vi.fn();
   draw(html`<zrt-button data-variant="container" @click=${clicked}><input aria-label="Amount" /></zrt-button>`);
   container.querySelector('input')!.focus();
@@ -48,7 +48,7 @@ test.each([
   ['in a disabled group', html`<fieldset disabled><zrt-button type="submit"><b>Save</b></zrt-button></fieldset>`, false],
   ['unavailable', html`<zrt-button type="submit" aria-disabled="true"><b>Save</b></zrt-button>`, true],
   ['busy', html`<zrt-button type="submit" aria-busy="true"><b>Save</b></zrt-button>`, true],
-])('%s, it neither clicks nor submits', async (_, content, focusable) => {
+])('A button that is %s neither clicks nor submits', async (_, content, focusable) => {
   const acted = vi.fn();
   const button = draw(html`<form @click=${acted} @submit=${acted}>${content}</form>`);
   button.addEventListener('click', acted);
@@ -61,7 +61,7 @@ test.each([
   expect(acted).not.toHaveBeenCalled();
 });
 
-test('the pressed button’s value is the result of a dialog form', async () => {
+test('A dialog form returns the value of the clicked button', async () => {
   draw(html`
     <dialog>
       <form method="dialog">
@@ -91,7 +91,7 @@ test.each([
   ['a native button after it', html`${own()}${native}`, ['changed', 'own']],
   ['a native button before it', html`${native}${own()}`, ['changed', 'Native']],
   ['a button that submits nothing', html`${second}<zrt-button>Help</zrt-button>`, ['changed']],
-])('Enter in a field of a form with %s', async (_, content, expected) => {
+])('In a form with %s, pressing Enter in a field submits only if the button allows it', async (_, content, expected) => {
   const happened: unknown[] = [];
   draw(html`
     <form
@@ -112,7 +112,7 @@ test.each([
   expect(container.querySelector('form')!.childElementCount).toBe(children);
 });
 
-test('it submits and resets a form elsewhere on the page, unless a listener further out prevents it', async () => {
+test('A button can submit or reset a form elsewhere on the page', async () => {
   const submitted = vi.fn((event: SubmitEvent) => {
     event.preventDefault();
     return Object.fromEntries(new FormData(event.target as HTMLFormElement, event.submitter));

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import './clone-fix';
 
-test('a copy gives way to its content; the original may move', () => {
+test('A copied element is replaced by its content, but a moved one stays', () => {
   document.body.innerHTML = '<div><zrt-clone-fix><b slot="start">a</b><i>b</i></zrt-clone-fix></div><section><p></p></section>';
   const original = document.querySelector('zrt-clone-fix')!;
   const section = document.querySelector('section')!;

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { attributeMarkup, reflectToTarget } from './attributes';
 
-test('attributes reach the outermost element only, and no value leaves its quotes', () => {
+test('Attributes are added only to the outermost element, and their values are escaped', () => {
   expect(attributeMarkup('<svg a="1"><svg/></svg>', { 'zrt-glyph': '', 'aria-label': '"><img> $& & co' })).toBe(
     '<svg zrt-glyph="" aria-label="&quot;&gt;&lt;img&gt; $&amp; &amp; co" a="1"><svg/></svg>',
   );
@@ -12,7 +12,7 @@ test.each([
   ['menu', 'menu'],
   [false, 'false'],
   [null, null],
-])('an attribute of value %s is reflected as %s', (value, expected) => {
+])('An attribute with the value %s is reflected as %s', (value, expected) => {
   const target = document.createElement('button');
   target.setAttribute('aria-haspopup', 'before');
   reflectToTarget('aria-haspopup', value, target);

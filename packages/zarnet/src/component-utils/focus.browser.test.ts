@@ -29,28 +29,28 @@ test.each([
   ['last', true, 'one'],
   ['alone', true, 'end'],
   ['list', true, 'only'],
-])('when %s goes (exclusive: %s), the focus goes to %s', (id, exclusive, expected) => {
+])('When the element "%s" is removed (exclusive: %s), the focus moves to "%s"', (id, exclusive, expected) => {
   expect(getNextFocusable(get(id), exclusive).id).toBe(expected);
 });
 
-test('on a page with nothing else to focus it goes to the body', () => {
+test('If the page has nothing else to focus, the focus moves to the body', () => {
   render(html`<p id="alone"><button>Only</button></p>`, container);
   expect(getNextFocusable(get('alone'), true)).toBe(document.body);
 });
 
-test('only what the user can reach is focusable, once for each control, shadow trees and slots included', () => {
+test('Finds each focusable element once, including those in shadow trees and slots', () => {
   const host = get('alone');
   render(html`<input id="inside" aria-label="Inside" /><slot></slot>`, host.attachShadow({ mode: 'open' }));
   expect([...focusableWithin(container)].map(({ id }) => id)).toEqual(['before', 'one', 'two', 'inside', 'only', 'end']);
 });
 
-test('the search for the next focusable element climbs when a place holds none', () => {
+test('If a place has nothing to focus, the next focusable element is searched outside it', () => {
   expect(nextFocusableElement(get('list'), 1)?.id).toBe('two');
   get('one').remove();
   expect(nextFocusableElement(get('first'))?.id).toBe('two');
 });
 
-test('verdicts last for one burst, or until the caller forgets them', async () => {
+test('Whether an element is focusable is cached only briefly, or until the caller clears it', async () => {
   const paragraph = get('alone');
   expect(isFocusable(paragraph)).toBe(false);
   paragraph.tabIndex = -1;
@@ -62,7 +62,7 @@ test('verdicts last for one burst, or until the caller forgets them', async () =
   expect(isFocusable(paragraph)).toBe(false);
 });
 
-test('each focus is seen once, whether or not the platform reports it', () => {
+test('Each call to focus fires exactly one focusin event', () => {
   const seen = vi.fn();
   const button = get('one');
   button.addEventListener('focusin', seen);
@@ -73,7 +73,7 @@ test('each focus is seen once, whether or not the platform reports it', () => {
   expect(seen.mock.lastCall![0].bubbles).toBe(false);
 });
 
-test('the focus goes back to where it was, although what closes has only been hidden', async () => {
+test('The focus returns to the earlier element, even if the closed region is only hidden', async () => {
   get('before').focus();
   const giveBack = rememberFocus(get('list'));
   get('one').focus();
@@ -83,7 +83,7 @@ test('the focus goes back to where it was, although what closes has only been hi
   expect(document.activeElement!.id).toBe('before');
 });
 
-test('what is scrolled out of its region is not visible', () => {
+test('An element that is scrolled out of its region isn’t visible', () => {
   render(
     html`<div id="region" style="overflow: auto; height: 50px"><div id="top" style="height: 40px">a</div><div id="end" style="height: 40px">b</div></div>`,
     container,

@@ -33,13 +33,13 @@ test.each([
   [html`<input type="radio" value="yes" checked />`, 'yes'],
   [html`<textarea>text</textarea>`, 'text'],
   [html`<p></p>`, ''],
-])('a control reads the same as its default at the start (%#)', (content, expected) => {
+])('A new form control has its default value (case %#)', (content, expected) => {
   const control = draw(content);
   expect(currentValueOf(control)).toEqual(expected);
   expect(defaultValueOf(control)).toEqual(expected);
 });
 
-test('a reset restores every option and reports one change, or none', () => {
+test('Resetting a select restores all options, and fires one change event only if something changed', () => {
   const select = draw<HTMLSelectElement>(choices);
   resetValue(select);
   expect(changed).not.toHaveBeenCalled();
@@ -49,7 +49,7 @@ test('a reset restores every option and reports one change, or none', () => {
   expect(changed).toHaveBeenCalledOnce();
 });
 
-test('a value set by code is noticed once, and only when it is another one', () => {
+test('Setting a value by code fires one change event, and none if the value is the same', () => {
   const input = draw(html`<input value="a" />`);
   fireChangeOnPropertyChange(input, 'value');
   input.value = 'a';
@@ -59,7 +59,7 @@ test('a value set by code is noticed once, and only when it is another one', () 
   expect(changed.mock.calls).toHaveLength(1);
 });
 
-test('a value set as a person would set it passes by accessors on the control', () => {
+test('Setting a value like a user bypasses accessors on the control and fires a change event', () => {
   const input = draw(html`<input />`);
   const installed = vi.fn();
   Object.defineProperty(input, 'value', { configurable: true, get: () => 'tracked', set: installed });
@@ -70,7 +70,7 @@ test('a value set as a person would set it passes by accessors on the control', 
   expect(changed.mock.calls).toHaveLength(1);
 });
 
-test('a change that follows a form reset can be told apart', () => {
+test('A change event after a form reset can be recognized', () => {
   const input = draw(html`<input />`);
   fireChange(input);
   fireChange(input, { reset: true });

@@ -28,7 +28,7 @@ function hostWithSlot() {
   return shadow;
 }
 
-test('the way up leads through slots and shadow roots', () => {
+test('The ancestors of an element include slots and shadow hosts', () => {
   const shadow = hostWithSlot();
   const inner = shadow.querySelector('button')!;
   expect(names(ancestors(get('#slotted')))).toEqual(['slotted', 'slot', 'inner', 'host', 'div', 'body', 'html']);
@@ -39,7 +39,7 @@ test('the way up leads through slots and shadow roots', () => {
   expect(closestInteractive(get('#slotted'))).toBe(inner);
 });
 
-test('an element that names a slot nobody offers is nowhere', () => {
+test('An element for a slot that doesn’t exist has no parent and isn’t visible', () => {
   hostWithSlot();
   const stray = get('#stray');
   expect(parentOf(stray)).toBe(null);
@@ -47,7 +47,7 @@ test('an element that names a slot nobody offers is nowhere', () => {
   expect(visible(stray)).toBe(false);
 });
 
-test('an id is looked for in the own tree first, then further out', () => {
+test('An id is searched first in the element’s own shadow tree, then outside it', () => {
   const shadow = hostWithSlot();
   container.append(Object.assign(document.createElement('i'), { id: 'twin' }), Object.assign(document.createElement('i'), { id: 'outer' }));
   const inner = shadow.querySelector('button')!;
@@ -56,14 +56,14 @@ test('an id is looked for in the own tree first, then further out', () => {
   expect(shadowQuerySelector(document.createElement('i'), '#outer')).toBeNull();
 });
 
-test('a search below an element takes in what its slots show', () => {
+test('A search below an element includes the content of its slots', () => {
   const shadow = hostWithSlot();
   expect(names(inclusiveQuerySelectorAll(shadow, 'b, i'))).toEqual(['twin', 'slotted']);
   expect(names(inclusiveQuerySelectorAll(shadow, 'slot'))).toEqual(['slot', 'slotted']);
   expect(names(inclusiveQuerySelectorAll(get('#slotted'), 'b'))).toEqual(['slotted']);
 });
 
-test('a trigger is the control in the trigger slot, itself or wrapped', () => {
+test('The trigger is the control in the trigger slot, even if it is wrapped', () => {
   render(html`<button></button><span slot="trigger"><zrt-button id="wrapped"></zrt-button></span>`, container);
   expect(getTriggerElement(container)?.id).toBe('wrapped');
   render(html`<p><button id="plain" slot="trigger"></button></p>`, container.appendChild(document.createElement('div')));
@@ -71,7 +71,7 @@ test('a trigger is the control in the trigger slot, itself or wrapped', () => {
   expect(getTriggerElement(container)?.id).toBe('plain');
 });
 
-test('a path leads back to an element, or to the last thing on the way that is still there', async () => {
+test('A path leads back to its element, or to the closest ancestor that is still there', async () => {
   render(html`<i></i><ul><li></li><li id="row">a<i></i><a id="leaf">b</a></li></ul>`, container);
   expect(toPath(get('#leaf'), container)).toBe('1.1.1');
   expect(toPath(document.createElement('i'), container)).toBe('');

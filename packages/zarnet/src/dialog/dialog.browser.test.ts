@@ -45,7 +45,7 @@ test.each([true, false])('Escape closes it (modal: %s), and the focus returns to
   await expect.poll(focused).toBe('opener');
 });
 
-test('a field that asks for the focus has it as soon as the dialog comes into the page', async () => {
+test('A field with autofocus gets the focus as soon as the dialog is on the page', async () => {
   const field = html`<zrt-input-container><input id="search" data-autofocus aria-label="Search" /></zrt-input-container>`;
   render(html`<zrt-dialog open modal aria-label="Choose"><zrt-button>Close</zrt-button>${field}</zrt-dialog>`, container);
   await container.querySelector('zrt-dialog')!.updateComplete;
@@ -67,7 +67,7 @@ test.each(['zrtEventDialogCancel', 'zrtEventDialogClose'] as const)(
   },
 );
 
-test('a press outside and a popup that closes inside leave it open', async () => {
+test('Clicking outside or closing a popup inside doesn’t close the dialog', async () => {
   const { dialog } = await opened();
   await userEvent.click(document.documentElement, { position: { x: 5, y: 5 } });
   dialog.querySelector('zrt-button')!.dispatchEvent(new Event('dismiss', { bubbles: true, composed: true }));
@@ -76,7 +76,7 @@ test('a press outside and a popup that closes inside leave it open', async () =>
   expect(dialog.open).toBe(true);
 });
 
-test('Escape closes first the popup in it, then the dialog; under a focus manager, too, the focus goes back step by step', async () => {
+test('Escape closes the popup first, then the dialog, and the focus returns step by step', async () => {
   render(
     html`
       <zrt-focus-manager>
@@ -109,7 +109,7 @@ test('Escape closes first the popup in it, then the dialog; under a focus manage
   expect(focused()).toBe('opener');
 });
 
-test('the value of the button that submits its form is the answer, and an answer is not kept for the next time', async () => {
+test('A dialog returns the value of its submit button, and forgets it when it opens again', async () => {
   const form = html`<form method="dialog">
     <zrt-button type="submit" value="cancel">Cancel</zrt-button>
     <zrt-button type="submit" value="remove">Remove</zrt-button>
@@ -129,7 +129,7 @@ test('the value of the button that submits its form is the answer, and an answer
   expect(heard).toEqual(['Show', 'Close', 'Show', 'Cancel', 'Close']);
 });
 
-test('a close control closes the dialog, not the drawer around it', async () => {
+test('A close button closes the dialog, but not the drawer around it', async () => {
   const { dialog } = await opened();
   const drawer = vi.fn();
   container.addEventListener('quonEventClose', drawer);
@@ -138,7 +138,7 @@ test('a close control closes the dialog, not the drawer around it', async () => 
   expect(drawer).not.toHaveBeenCalled();
 });
 
-test('drawn open, it shows at once; when it goes with the row that opened it, the focus moves on to the next row', async () => {
+test('If a dialog is removed with the row that opened it, the focus moves to the next row', async () => {
   const shown = vi.fn();
   const draw = (rows: string[], asked?: string) =>
     render(
@@ -160,7 +160,7 @@ test.each([
   ['one about several', html`<div data-description><p>Without pay:</p><ul><li> Ann</li></ul></div>`, 'Without pay: Ann'],
   ['a choice', html`<div data-description><p>Which?</p><ul><li><p>Ann</p><button>Choose</button></li></ul></div>`, 'Which?'],
   ['a form', html`<div data-description><p>Why?</p><label>Reason <input /></label><p>At most 80 letters</p></div>`, 'Why?'],
-])('the text of %s is read with its name', async (_, content, description) => {
+])('Screen readers read the text of %s together with the dialog’s name', async (_, content, description) => {
   const { dialog } = await opened(html`${content}<zrt-button>OK</zrt-button>`);
   const texts = dialog.shadowRoot!.querySelector('dialog')!.ariaDescribedByElements!;
   expect(texts.map(({ textContent }) => textContent)).toEqual([description]);
@@ -170,7 +170,7 @@ test.each([
   ['its heading', html`<zrt-dialog modal open><h2>Remove?</h2></zrt-dialog>`],
   ['an element of the page', html`<p id="name">Remove?</p><zrt-dialog modal open aria-labelledby="name"><p>Text</p></zrt-dialog>`],
   ['a label', html`<zrt-dialog open data-variant="danger" aria-label="Remove?"><p>Text</p><zrt-button>OK</zrt-button></zrt-dialog>`],
-])('%s names it', async (_, content) => {
+])('A dialog gets its accessible name from %s', async (_, content) => {
   render(content, container);
   await expect.element(page.getByRole('dialog', { name: 'Remove?' })).toBeVisible();
   // Waits for the fade-in, because colours are different during the animation.

@@ -14,7 +14,7 @@ const control = (controls: string, label?: string) => html`
   <zrt-button aria-controls=${controls}><zrt-dismiss-behavior aria-label=${label ?? ''}></zrt-dismiss-behavior></zrt-button>
 `;
 
-test('it hides what its button controls and passes the focus on, unless a listener does it its own way', async () => {
+test('Dismissing a notice hides it and moves the focus on, unless a listener prevents it', async () => {
   const veto = vi.fn((event: Event) => event.preventDefault());
   render(html`<div lang="es"><p id="notice">Notice ${control('notice')}</p><button id="next">Next</button></div>`, container);
   const notice = container.querySelector<HTMLElement>('#notice')!;
@@ -28,7 +28,7 @@ test('it hides what its button controls and passes the focus on, unless a listen
   expect(document.activeElement?.id).toBe('next');
 });
 
-test('a dialog closes, and a button that controls nothing closes the popup around it', async () => {
+test('A dismiss button closes its dialog, or the popup around it if it controls nothing', async () => {
   const dismissed = vi.fn();
   render(
     html`

@@ -58,7 +58,7 @@ const mouse = (type: string, name: string, part: number) =>
     target.dispatchEvent(new MouseEvent(type, { ...at, bubbles: true, cancelable: true }));
   });
 
-test('rows are put in order by mouse while React changes the list', async () => {
+test('Rows can be reordered by mouse while React changes the list', async () => {
   const ann = row('Ann');
   await mouse('mousedown', 'Ann', 0.9);
   await change((rows) => ['Eve', ...rows.filter((name) => name !== 'Ben')]);
@@ -72,14 +72,14 @@ test('rows are put in order by mouse while React changes the list', async () => 
   expect(order()).toBe('Dee Ann Cho Eve');
 });
 
-test('a mere press moves nothing, and where the row stays is said', async () => {
+test('Clicking a row doesn’t move it, and its position is announced', async () => {
   await mouse('mousedown', 'Ben', 0.9);
   await mouse('mouseup', 'Ben', 0.9);
   expect(order()).toBe('Ann Ben Cho Dee');
   await expect.poll(() => document.querySelector('[aria-live]')).toHaveTextContent('Dropped at position 2 of 4: Ben.');
 });
 
-test('rows are put in order by keyboard, one after the other', async () => {
+test('Rows can be reordered by keyboard, one after the other', async () => {
   row('Dee').focus();
   await act(() => userEvent.keyboard('{Enter}{ArrowUp}{ArrowUp}{Enter}'));
   expect(order()).toBe('Ann Dee Ben Cho');
@@ -88,7 +88,7 @@ test('rows are put in order by keyboard, one after the other', async () => {
   expect(order()).toBe('Ann Ben Cho Dee');
 });
 
-test('a row that is removed while it is dragged is gone, and so is the list', async () => {
+test('A row that is removed while it is dragged stays removed', async () => {
   await mouse('mousedown', 'Ann', 0.5);
   await mouse('mousemove', 'Cho', 0.9);
   await change((rows) => rows.slice(1));

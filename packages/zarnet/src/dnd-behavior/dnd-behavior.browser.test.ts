@@ -62,7 +62,7 @@ const settled = () => {
   expect(document.querySelector('.active, .current, [aria-dropeffect]:not([aria-dropeffect="none"])')).toBeNull();
 };
 
-test.each(['ltr', 'rtl'])('by mouse it follows the pointer over everything else, and drops where it is let go (%s)', async (dir) => {
+test.each(['ltr', 'rtl'])('An item dragged with the mouse stays on top of the page and drops where it is released (%s)', async (dir) => {
   container.dir = dir;
   await draw();
   const card = get('card');
@@ -83,7 +83,7 @@ test.each(['ltr', 'rtl'])('by mouse it follows the pointer over everything else,
   expect(document.activeElement).toBe(card);
 });
 
-test('over no target it is cancelled; whoever prevents the end decides where it stays', async () => {
+test('Dropping outside all targets cancels the drag, and a listener can keep the item there', async () => {
   await draw('');
   container.addEventListener('zrtEventDragend', (event) => event.preventDefault());
   press();
@@ -100,7 +100,7 @@ test.each<[string, () => void]>([
   ['Escape is pressed', () => document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }))],
   ['the behaviour goes', () => container.querySelector('zrt-dnd-behavior')!.remove()],
   ['the card is drawn anew elsewhere', () => container.append(get('card'))],
-])('everything is put back when %s', async (_, happen) => {
+])('A drag is canceled and everything is restored when %s', async (_, happen) => {
   const behavior = await draw();
   const cancelled = vi.fn();
   behavior.addEventListener('zrtEventDragcancel', cancelled);
@@ -122,7 +122,7 @@ test.each<[string, () => void]>([
 test.each<[string, () => void]>([
   ['let go', () => touch('touchend', 10, 110)],
   ['moved away', () => touch('touchmove', 10, 130)],
-])('a finger that is %s too early drags nothing, and the next one may', async (_, happen) => {
+])('A finger that is %s too early doesn’t start a drag, but the next one can', async (_, happen) => {
   const behavior = await draw();
   touch('touchstart', 10, 110);
   happen();
@@ -137,7 +137,7 @@ test.each<[string, () => void]>([
   expect(log.slice(1)).toEqual(['Dragenter left', 'Drop left', 'Dragend']);
 });
 
-test('nothing starts when it is disabled, by another mouse button, or during a drag', async () => {
+test('A drag doesn’t start if it is disabled, by another mouse button or during another drag', async () => {
   const behavior = await draw();
   get('handle').dispatchEvent(new MouseEvent('mousedown', { button: 2 }));
   behavior.setAttribute('aria-disabled', 'true');
@@ -155,7 +155,7 @@ test('nothing starts when it is disabled, by another mouse button, or during a d
   expect(log).toEqual(['Dragstart']);
 });
 
-test('by keyboard it goes from target to target', async () => {
+test('The keyboard moves a dragged item from one drop target to the next', async () => {
   await draw();
   container.addEventListener('zrtEventDragstart', ({ detail }) => detail.initialize?.(get('left')), { once: true });
   get('card').focus();
@@ -172,7 +172,7 @@ test('by keyboard it goes from target to target', async () => {
   expect(document.activeElement).toBe(get('card'));
 });
 
-test('by keyboard it is given up when the focus leaves it; keys inside it are not its own', async () => {
+test('A keyboard drag is canceled when the focus leaves the item', async () => {
   await draw('');
   get('card').focus();
   await userEvent.keyboard('{Enter}{Tab}');
@@ -186,7 +186,7 @@ test('by keyboard it is given up when the focus leaves it; keys inside it are no
   expect(log).toHaveLength(2);
 });
 
-test('a dragged button is pressed neither by letting go nor by giving up; a click that trembles presses it', async () => {
+test('Dragging a button doesn’t click it, but a slightly shaky click does', async () => {
   const pressed = vi.fn();
   const dropped = vi.fn();
   render(
@@ -220,7 +220,7 @@ test('a dragged button is pressed neither by letting go nor by giving up; a clic
   expect(pressed).toHaveBeenCalledTimes(2);
 });
 
-test('near an edge, what lies under the pointer scrolls with each move', async () => {
+test('Dragging near the edge of a scrollable region scrolls it', async () => {
   await draw();
   const region = document.createElement('div');
   Object.assign(region.style, { position: 'absolute', left: '500px', top: '200px', width: '200px', height: '200px', overflow: 'auto' });

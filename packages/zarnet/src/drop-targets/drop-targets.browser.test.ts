@@ -25,7 +25,7 @@ function drawList(names: string) {
   return { list, item, top: list.getBoundingClientRect().top };
 }
 
-test('a drag reaches the enabled targets that are on the page now, in the order of their ids', () => {
+test('A drag reaches only the enabled targets on the page, in the order of their ids', () => {
   const draw = () =>
     render(
       html`<p id="one"></p><p id="two" aria-disabled="true"></p><p id="three" aria-dropeffect="copy"></p>`,
@@ -60,7 +60,7 @@ test.each([
   ['A', 70, 1, 'BAC'],
   ['C', 1, 0, 'CAB'],
   ['B', 79, 1, 'ABC'],
-])('%s, held %i pixels down, would stand at %i', (name, y, index, order) => {
+])('Item %s, held %i pixels below the top of the list, is dropped at position %i', (name, y, index, order) => {
   const { list, item, top } = drawList('ABC');
   const dropped = vi.fn();
   list.addEventListener('zrtEventDrop', ({ detail }) => dropped(detail.index));
@@ -75,7 +75,7 @@ test.each([
   expect(document.activeElement).toBe(dragElement);
 });
 
-test('a list that holds only what is dragged takes it back', () => {
+test('A list takes back its only item when the drag leaves it', () => {
   const { list, item } = drawList('A');
   const dragElement = item('A');
   list.dispatchZrtEvent('dragenter', { dragElement, x: 9, y: 9 });
@@ -94,7 +94,7 @@ test.each([
   ['D', ['End', 'ArrowUp'], 6],
   ['D', ['Home'], 0],
   ['X', ['End'], 8],
-])('by keyboard, %s goes with %j to position %i', (name, keys, index) => {
+])('By keyboard, item %s moves with %j to position %i', (name, keys, index) => {
   const { list, item } = drawList('ABCDEFGH');
   const dragElement = item(name);
   list.dispatchZrtEvent('dragenter', { dragElement, keyboard: true });
@@ -103,7 +103,7 @@ test.each([
   expect([...list.children].indexOf(dragElement)).toBe(index);
 });
 
-test('the place is spoken in the language of the list', async () => {
+test('The position of a dragged item is announced in the language of the list', async () => {
   container.lang = 'es';
   const { list, item } = drawList('ABC');
   const spoken = () => document.querySelector('[aria-live]')?.lastElementChild?.textContent;
@@ -116,7 +116,7 @@ test('the place is spoken in the language of the list', async () => {
   await expect.poll(spoken).toBe('Soltado en la posición 2 de 3: $& {total}.');
 });
 
-test('listeners may keep a drag out, or place the item themselves', async () => {
+test('Listeners can refuse a drag or place the item themselves', async () => {
   const { list, item } = drawList('ABC');
   const dragElement = item('A');
   const prevent = (event: Event) => event.preventDefault();

@@ -10,7 +10,7 @@ beforeEach(() => {
   container.lang = 'es';
 });
 
-test('each press opens or closes what the button controls and says so once', async () => {
+test('Each click expands or collapses the section and fires one event', async () => {
   const changed = vi.fn();
   render(
     html`
@@ -33,7 +33,7 @@ test('each press opens or closes what the button controls and says so once', asy
   expect(changed.mock.calls).toEqual([[true], [false]]);
 });
 
-test('a prevented change keeps the region as it is', async () => {
+test('The section doesn’t change if a listener prevents it', async () => {
   render(
     html`
       <zrt-button @zrtEventExpandCollapseChange=${(event: Event) => event.preventDefault()}>

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import './field-generator';
 
-test('what is entered belongs to the form around it', async () => {
+test('The values of generated fields belong to the form around them', async () => {
   const container = document.body.appendChild(document.createElement('div'));
   const fields = [
     { name: 'name', label: 'Name' },

@@ -26,13 +26,13 @@ function drop(target: Element, files: File[]) {
   return invited;
 }
 
-test('it hands on what is chosen', async () => {
+test('The file picker passes on the chosen file', async () => {
   const { picked } = draw();
   await userEvent.upload(page.getByLabelText('Logo'), new File(['a'], '$&.png'));
   await expect.poll(() => picked).toHaveReturnedWith([['$&.png', 0]]);
 });
 
-test('dropped files take the same road, and one that is too many says so', async () => {
+test('Dropped files are handled like chosen ones, and one file too many shows an error', async () => {
   const { picked, input } = draw();
   expect(drop(input, [new File(['a'], 'a.png'), new File(['b'], 'b.png')])).toBe(true);
   await expect
@@ -47,7 +47,7 @@ test('dropped files take the same road, and one that is too many says so', async
 test.each([
   [true, [[['large.pdf', 0]], [['small.pdf', 0]]]],
   [false, [[['small.pdf', 0]]]],
-])('while one file is still being read, another is added or (multiple: %s) takes its place', async (multiple, expected) => {
+])('A file that is added while another is being read joins or replaces it (multiple: %s)', async (multiple, expected) => {
   const { picked, input } = draw(multiple);
   const content = promiseWithResolvers<ArrayBuffer>();
   vi.spyOn(File.prototype, 'arrayBuffer').mockReturnValueOnce(content.promise);
@@ -57,14 +57,14 @@ test.each([
   await expect.poll(() => picked.mock.results.map(({ value }) => value)).toEqual(expected);
 });
 
-test('nothing can be dropped on a disabled one or beside it, nor does the page give way to the file', () => {
+test('A disabled file picker accepts no dropped files, and the browser doesn’t open them', () => {
   const { picker, input } = draw();
   input.disabled = true;
   for (const place of [picker, document.body]) expect(drop(place, [new File(['a'], 'a.png')])).toBe(true);
   expect(input.files).toHaveLength(0);
 });
 
-test('a file that cannot be read is not passed off as chosen, and can be chosen again', async () => {
+test('A file that can’t be read shows an error, and can be chosen again', async () => {
   const { picked, input, picker } = draw();
   const broken = new File(['a'], 'a.png');
   const read = vi.spyOn(File.prototype, 'arrayBuffer').mockRejectedValueOnce(new DOMException('', 'NotReadableError'));
@@ -78,7 +78,7 @@ test('a file that cannot be read is not passed off as chosen, and can be chosen 
   expect(page.getByRole('alert').element()).toHaveTextContent('');
 });
 
-test('of several files the one that cannot be read is named, and the others are handed on', async () => {
+test('The error names the file that can’t be read, and the other files are passed on', async () => {
   const { picked } = draw(true);
   const gone = Object.assign(new File([], 'folder'), { stream: () => new ReadableStream({ pull: () => Promise.reject(new Error()) }) });
   const files = [new File(['a'], 'a.png'), gone];

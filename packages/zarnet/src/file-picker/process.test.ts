@@ -29,13 +29,13 @@ test.each([
       'Number of files allowed: 1, More than 2 MB in total, The file is larger than 1 MB, This type of file cannot be used here',
     ],
   ],
-])('it objects to %s', async (_, files, { accept, each, total, count }: Record<string, any>, expected) => {
+])('Chosen files get an error for %s', async (_, files, { accept, each, total, count }: Record<string, any>, expected) => {
   const processed = await readPickedFiles(files, 'en', accept, each, total, count);
   expect(processed.map(({ name, size, type }) => [name, size, type])).toEqual(files.map(({ name, size, type }) => [name, size, type]));
   expect(processed.map(({ notifications }) => notifications.map(({ caption }) => caption).join(', '))).toEqual(expected);
 });
 
-test('its findings name the types in the language of the page, and what passes has been read, under a name that can be found', async () => {
+test('Errors name the allowed file types in the page’s language, and valid files are read', async () => {
   const [refused, passed] = await readPickedFiles([file(1, 'a.zip'), new File(['é'], 'pin\u0303a.jpg')], 'es', 'image/jpeg,image/png');
   expect(refused!.notifications).toEqual([
     { severity: 'error', caption: 'Este tipo de archivo no se puede usar aquí', message: 'Elija uno de estos tipos: JPEG, JPG, PNG' },

@@ -8,6 +8,6 @@ test.each([
   ['application/7z', []],
   ['plain/zip', []],
   ['', []],
-])('%s stands for %j', (type, extensions) => {
+])('The file type %s has the extensions %j', (type, extensions) => {
   expect(getSupportedExtensions(type)).toEqual(extensions);
 });

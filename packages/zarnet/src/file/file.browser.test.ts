@@ -7,7 +7,7 @@ test.each([
   ['exe', ''],
   ['PDF', ''],
   ['constructor', ''],
-])('the icon of %s says "%s"', async (icon, label) => {
+])('The file icon for %s has the label "%s"', async (icon, label) => {
   const container = document.body.appendChild(document.createElement('div'));
   render(html`<zrt-file icon="csv"></zrt-file>`, container);
   const file = container.querySelector('zrt-file')!;

@@ -41,7 +41,7 @@ const list = html`
 test.each([
   ['two', 'three'],
   ['three', 'two'],
-])('when the focused row %s goes, the focus moves to %s and is reported', async (id, next) => {
+])('When the focused row %s is removed, the focus moves to row %s and is reported', async (id, next) => {
   await draw(list);
   await focusOn(id);
   get(id).parentElement!.remove();
@@ -49,7 +49,7 @@ test.each([
   await expect.poll(lastChange).toBe(next);
 });
 
-test('nobody is taken down the page by a focus that moves on by itself', async () => {
+test('Moving the focus automatically doesn’t scroll the page', async () => {
   await draw(list);
   get('three').style.marginTop = '300vh';
   await focusOn('two');
@@ -58,7 +58,7 @@ test('nobody is taken down the page by a focus that moves on by itself', async (
   expect(scrollY).toBe(0);
 });
 
-test('a control that is hidden or disabled passes the focus on', async () => {
+test('If the focused control is hidden or disabled, the focus moves on', async () => {
   await draw(list);
   await focusOn('two');
   get('two').hidden = true;
@@ -67,7 +67,7 @@ test('a control that is hidden or disabled passes the focus on', async () => {
   await expect.poll(focused).toBe('one');
 });
 
-test('when a region closes, the focus returns to where it was before, and the region’s context is left', async () => {
+test('When a region closes, the focus returns to where it was before', async () => {
   await draw(html`
     ${list}
     <zrt-focus-context id="context"><div id="region" data-focus-boundary><button id="inside">Inside</button></div></zrt-focus-context>
@@ -80,7 +80,7 @@ test('when a region closes, the focus returns to where it was before, and the re
   await expect.poll(() => changes.at(-1)!.contexts).toEqual([]);
 });
 
-test('when a region goes with the control that opened it, the focus moves on to what is next', async () => {
+test('If a region is removed with the control that opened it, the focus moves to the next one', async () => {
   await draw(html`
     <p id="row"><button id="opener">More</button><span data-focus-boundary><button id="inside">Delete</button></span></p>
     <p><button id="next">More</button></p>
@@ -91,7 +91,7 @@ test('when a region goes with the control that opened it, the focus moves on to 
   await expect.poll(focused).toBe('next');
 });
 
-test('a region that stays, but has nothing left to focus, keeps the focus itself', async () => {
+test('A region with nothing left to focus gets the focus itself', async () => {
   await draw(html`<button id="before">Before</button><div id="region" data-focus-boundary>Text <button id="inside">Inside</button></div>`);
   await focusOn('inside');
   get('inside').remove();
@@ -100,7 +100,7 @@ test('a region that stays, but has nothing left to focus, keeps the focus itself
   expect(focused()).toBe('region');
 });
 
-test('who presses on empty space, or leaves the page by Tab, does not get the focus back', async () => {
+test('After a click on empty space or a Tab out of the page, the focus isn’t moved back', async () => {
   await draw(html`${list}<p id="space" style="height: 50px">Text</p>`);
   await focusOn('two');
   await userEvent.click(get('space'));
@@ -113,7 +113,7 @@ test('who presses on empty space, or leaves the page by Tab, does not get the fo
   expect(focused()).toBe('body');
 });
 
-test('changes in one go are reported once, and none that ends where it began', async () => {
+test('Several quick focus changes are reported as one', async () => {
   await draw(list);
   await focusOn('one');
   get('two').focus();
@@ -131,14 +131,14 @@ test.each([
   ['a native control', html`<p tabindex="0">A</p><input aria-label="B" id="expected" />`],
   ['a tab stop', html`<p tabindex="-1">A</p><p tabindex="0" id="expected">B</p>`],
   ['anything', html`<p>A</p><p tabindex="-1" id="expected">B</p>`],
-])('the first focus in a container goes to %s', async (_, content) => {
+])('The initial focus in a container goes to %s', async (_, content) => {
   const manager = await draw(html`<div id="shown">${content}</div>`);
   await manager.initializeFocus(get('shown'));
   expect(focused()).toBe('expected');
   expect(lastChange()).toBe('expected');
 });
 
-test('in a container with nothing to focus it stays where it was', async () => {
+test('The focus stays where it was if a container has nothing to focus', async () => {
   const manager = await draw(html`${list}<p id="shown">Text</p>`);
   await focusOn('one');
   await manager.initializeFocus(get('shown'));
@@ -146,7 +146,7 @@ test('in a container with nothing to focus it stays where it was', async () => {
   expect(changes).toHaveLength(1);
 });
 
-test('of two managers each looks after its own part, also when the other goes', async () => {
+test('Each of two nested focus managers handles only its own part of the page', async () => {
   const outer = await draw(html`${list}<div id="place"></div>`);
   render(html`<zrt-focus-manager><button id="inner">Inner</button><button id="last">Last</button></zrt-focus-manager>`, get('place'));
   await focusOn('one');
@@ -158,7 +158,7 @@ test('of two managers each looks after its own part, also when the other goes', 
   expect(outer.isConnected).toBe(true);
 });
 
-test('a change to the page costs no more after a day of work in many fields', async () => {
+test('A change to the page stays cheap after the user has focused many fields', async () => {
   const manager = await draw(Array.from({ length: 50 }, (_, index) => html`<input id=${`field-${index}`} />`));
   const fields = [...manager.querySelectorAll('input')];
   for (const { id } of fields) await focusOn(id);

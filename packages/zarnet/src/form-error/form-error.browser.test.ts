@@ -20,7 +20,7 @@ test.each([
   ['that text in Spanish', html`<div lang="es-MX"><zrt-form-error></zrt-form-error></div>`, 'Valor inválido.'],
   ['its place among several', html`<zrt-form-error index="0" count="2">A</zrt-form-error>`, 'error 1 of 2: A'],
   ['no place that does not exist', html`<zrt-form-error index="2" count="2">A</zrt-form-error>`, 'A'],
-])('it shows %s', async (_, content, expected) => {
+])('A form error shows %s', async (_, content, expected) => {
   const error = await draw(content);
   const [counter, slot] = ['.sr-only', 'slot'].map((part) => error.shadowRoot!.querySelector(part));
   const message = (slot as HTMLSlotElement).assignedNodes({ flatten: true });
@@ -32,7 +32,7 @@ test.each([
   ).toBe(expected);
 });
 
-test('an alert is read out at once; what the page says of another one holds', async () => {
+test('An alert is announced immediately, and otherwise the page’s own aria-live setting applies', async () => {
   const error = await draw(html`<zrt-form-error aria-live="polite">Enter a date.</zrt-form-error>`);
   expect(error.role).toBe(null);
   expect(error.ariaLive).toBe('polite');

@@ -36,7 +36,7 @@ function Controlled() {
 test.each([
   ['the page leaves alone', <input key="1" name="amount" aria-label="Amount" defaultValue="5" />],
   ['React keeps', <Controlled key="2" />],
-])('a field that %s is dirty while it differs, and asks to be checked once it is left', async (_, control) => {
+])('A field that %s is dirty while its value differs, and requests validation when the user leaves it', async (_, control) => {
   const input = await draw(<ZrtFormField id="field">{control}</ZrtFormField>);
   await userEvent.type(input, '0');
   await expect.poll(() => heard).toEqual([state(true)]);
@@ -58,7 +58,7 @@ function Choice() {
   );
 }
 
-test('a select whose value React keeps is dirty only while another option is chosen', async () => {
+test('A select that React controls is dirty only while another option is selected', async () => {
   const field = (marks = {}) => (
     <ZrtFormField {...marks}>
       <Choice />
@@ -78,7 +78,7 @@ test('a select whose value React keeps is dirty only while another option is cho
   }
 });
 
-test('after a form reset it asks with the mark of a reset', async () => {
+test('After a form reset, the field requests a validation that is marked as a reset', async () => {
   const input = await draw(
     <form>
       <ZrtFormField id="field" name="amount">
@@ -94,7 +94,7 @@ test('after a form reset it asks with the mark of a reset', async () => {
   await expect.poll(() => heard).toEqual([state(false), ['field', { field: 'amount', reset: true }]]);
 });
 
-test('it tells that it is invalid or busy when the page marks it so, and leaves a field inside it to itself', async () => {
+test('A field reports when the page marks it as invalid or busy', async () => {
   const draft = (marks: object) => (
     <ZrtFormField id="group">
       <ZrtFormField id="field" {...marks}>

@@ -48,7 +48,7 @@ test.each<[string, FieldState[], string, number]>([
     1,
   ],
   ['a field without a name', [{ dirty: true }], 'dirty valid', 1],
-])('of fields with %s it makes one state', async (_, states, classes, count) => {
+])('Combines the states of several fields into one: %s', async (_, states, classes, count) => {
   const { status, heard, tell } = draw(inside);
   states.forEach(tell);
   await expect.poll(() => status.className).toBe(classes);
@@ -58,7 +58,7 @@ test.each<[string, FieldState[], string, number]>([
 test.each([
   ['in it', inside],
   ['around it', around],
-])('a reset of the form %s makes it pristine, unless it is prevented', async (_, content) => {
+])('Resetting the form %s makes the status pristine, unless the reset is prevented', async (_, content) => {
   const { container, status, heard, tell } = draw(content);
   const form = container.querySelector('form')!;
   tell({ field: 'a', dirty: true });

@@ -9,11 +9,11 @@ test.each([
   ['small', size(60, 40), 1, size(60, 40), size(40, 40)],
   ['wide, cut to a banner', size(1000, 500), 4, size(520, 260), size(360, 90)],
   ['tall, cut upright', size(500, 1000), 0.5, size(360, 720), size(130, 260)],
-])('a %s image and its frame in an area of 400 by 300', (_, natural, cropRatio, image, frame) => {
+])('An image and its crop frame fit into an area of 400 by 300: %s', (_, natural, cropRatio, image, frame) => {
   expect(fitImageAndFrame(size(400, 300), natural, cropRatio)).toEqual({ image, frame });
 });
 
-test('both stand in the middle, and the image can be moved until its edge meets the frame', () => {
+test('The image and the frame are centered, and the image can move until its edge meets the frame', () => {
   const area = size(400, 300);
   const image = size(520, 260);
   const frame = size(260, 260);

@@ -50,7 +50,7 @@ const result = async () => {
   return cropped.mock.lastCall![0];
 };
 
-test('the arrow keys move the image behind the frame, and what is in it becomes a file', async () => {
+test('The arrow keys move the image, and the part inside the frame becomes a file', async () => {
   const { area } = await draw(html`<zrt-image-cropper .file=${await stripes(['#f00', '#0f0', '#00f'])}></zrt-image-cropper>`);
   await expect.element(area).toBeVisible();
   expect(cropped).not.toHaveBeenCalled();
@@ -71,13 +71,13 @@ test('the arrow keys move the image behind the frame, and what is in it becomes 
   await expect.poll(async () => colours(await result())).toEqual(['green', 'blue', 'blue']);
 });
 
-test('it is dragged by pointer', async () => {
+test('The user can drag the image with the mouse', async () => {
   const { area } = await draw(html`<zrt-image-cropper .file=${await stripes(['#f00', '#0f0', '#00f'])}></zrt-image-cropper>`);
   await userEvent.dragAndDrop(area, area, { sourcePosition: { x: 200, y: 100 }, targetPosition: { x: 310, y: 100 } });
   expect(await colours(await result())).toEqual(['red', 'red', 'green']);
 });
 
-test('it is enlarged from 1 to 3 around what the frame shows', async () => {
+test('The user can zoom in up to three times, around the center of the frame', async () => {
   const { element, area } = await draw(
     html`<zrt-image-cropper .file=${await stripes(['#f00', '#0f0', '#00f'])} crop-width="320" lang="es"></zrt-image-cropper>`,
   );
@@ -94,7 +94,7 @@ test('it is enlarged from 1 to 3 around what the frame shows', async () => {
   expect(await createImageBitmap(await result())).toMatchObject({ width: 320, height: 160 });
 });
 
-test('where the page gives it a height, the image has that', async () => {
+test('The image fits the height that the page sets', async () => {
   const { element, area } = await draw(html`<zrt-image-cropper .file=${await stripes(['#f00'], 1000, 500)}></zrt-image-cropper>`);
   Object.assign(element.style, { height: '300px', maxWidth: '400px' });
   await expect.poll(() => area.element().querySelector('img')!.getBoundingClientRect()).toMatchObject({ width: 520, height: 260 });
@@ -103,7 +103,7 @@ test('where the page gives it a height, the image has that', async () => {
 test.each([
   ['image/jpeg', 'white'],
   ['image/png', 'black'],
-])('what is transparent becomes, as %s, %s', async (type, colour) => {
+])('In a file of type %s, transparent areas become %s', async (type, colour) => {
   const { element, area } = await draw(
     html`<zrt-image-cropper .file=${await stripes(['transparent'])} image-type=${type}></zrt-image-cropper>`,
   );
@@ -112,7 +112,7 @@ test.each([
   expect(await colours(await result())).toEqual([colour, colour, colour]);
 });
 
-test.each(['disabled', 'aria-disabled'])('with %s it does not move', async (attribute) => {
+test.each(['disabled', 'aria-disabled'])('With the attribute %s, the image can’t be moved by mouse or keyboard', async (attribute) => {
   const { element, area } = await draw(html`<zrt-image-cropper .file=${await stripes(['#f00', '#0f0'])}></zrt-image-cropper>`);
   element.setAttribute(attribute, 'true');
   await userEvent.dragAndDrop(area, area, { sourcePosition: { x: 200, y: 100 }, targetPosition: { x: 310, y: 100 } });
@@ -123,7 +123,7 @@ test.each(['disabled', 'aria-disabled'])('with %s it does not move', async (attr
   expect(image!.left + image!.width / 2).toBe(frame!.left + frame!.width / 2);
 });
 
-test('another file takes the place of the first; what is no image leaves it empty', async () => {
+test('A new file replaces the earlier one, and an invalid file leaves the cropper empty', async () => {
   const { element, area } = await draw(html`<zrt-image-cropper file="no address"></zrt-image-cropper>`);
   await expect.element(page.getByRole('slider')).toBeVisible();
   expect(area.query()).toBeNull();
@@ -136,7 +136,7 @@ test('another file takes the place of the first; what is no image leaves it empt
   await expect.poll(() => area.query()).toBeNull();
 });
 
-test('a finger moves it too; a touch that the system takes away puts it back', async () => {
+test('The user can drag the image by touch, and a canceled touch restores its position', async () => {
   const { area } = await draw(html`<zrt-image-cropper .file=${await stripes(['#f00', '#0f0', '#00f'])}></zrt-image-cropper>`);
   await expect.element(area).toBeVisible();
   const { left, top } = area.element().getBoundingClientRect();

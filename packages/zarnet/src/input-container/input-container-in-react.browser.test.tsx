@@ -37,7 +37,7 @@ function Fields() {
   );
 }
 
-test('React can change, move and remove what stands in containers, also while a list is open', async () => {
+test('React can change, move and remove fields, even while a list is open', async () => {
   const failed = vi.spyOn(console, 'error');
   root.render(<Fields />);
   await expect.poll(dropdown).toBeTruthy();
@@ -74,7 +74,7 @@ function Search({ heard }: { heard: (term: string) => void }) {
   );
 }
 
-test('a search whose text React keeps is emptied with its clear button', async () => {
+test('The clear button empties a search field that React controls', async () => {
   const heard = vi.fn();
   root.render(<Search heard={heard} />);
   await expect.poll(() => part('reset-button')?.checkVisibility()).toBe(false);

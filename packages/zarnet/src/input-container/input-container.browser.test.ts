@@ -31,11 +31,11 @@ test.each([
   ['custom', html`<zrt-input-container><input aria-label="A" /></zrt-input-container>`],
   ['custom', html`<input id="a" type="checkbox" /><label for="a">A</label>`],
   ['custom', html`<label><input type="checkbox" />A</label>`],
-])('its type is %s around %s', async (type, control) => {
+])('An input container has the type %s around %s', async (type, control) => {
   expect((await draw(html`<zrt-input-container>${control}</zrt-input-container>`)).type).toBe(type);
 });
 
-test.each(['', '2', '3'])('a choice and the label beside it stay together, data-columns="%s"', async (columns) => {
+test.each(['', '2', '3'])('Each radio button stays next to its label with data-columns="%s', async (columns) => {
   page.style.width = '360px';
   const choices = ['Weekly', 'Every two weeks', 'Monthly'].map(
     (label, index) => html`<input type="radio" id=${`choice-${index}`} /><label for=${`choice-${index}`}>${label}</label>`,
@@ -52,13 +52,13 @@ test.each([
   ['', html`<input id="name" required />`],
   ['', html`<input id="name" aria-required="true" />`],
   ['required', html`<input id="name" />`],
-])('the mark of a required label says "%s", and never what the control says itself', async (words, control) => {
+])('The star of a required label is read as "%s", and never repeats what the field itself says', async (words, control) => {
   await draw(html`<zrt-input-container><label slot="label" for="name" class="required">Name</label>${control}</zrt-input-container>`);
   // In CSS, the text after the slash is what screen readers read instead of the star.
   expect(getComputedStyle(page.querySelector('label')!, '::after').content).toBe(`"*" / "${words}"`);
 });
 
-test('fields and buttons in a row stay in line when one shows an error', async () => {
+test('Fields and buttons in a row stay aligned when a field shows an error', async () => {
   await draw(html`
     <zrt-input-container role="group" aria-label="Match" data-layout="row">
       <zrt-input-container>
@@ -72,7 +72,7 @@ test('fields and buttons in a row stay in line when one shows an error', async (
   expect(Math.abs(field!.top + field!.height / 2 - button!.top - button!.height / 2)).toBeLessThan(5);
 });
 
-test('its type follows the control until the page sets one', async () => {
+test('The type of the container follows the field until the page sets one', async () => {
   const container = await draw(html`<zrt-input-container><input aria-label="A" /></zrt-input-container>`);
   container.querySelector('input')!.type = 'date';
   await expect.poll(() => part(container, 'input-end')).not.toBe(null);
@@ -80,7 +80,7 @@ test('its type follows the control until the page sets one', async () => {
   await expect.poll(() => part(container, 'container')).not.toBe(null);
 });
 
-test('a press beside the control is for the control, one on a button beside it is not', async () => {
+test('Clicking next to a field focuses the field, unless the click is on a button', async () => {
   const container = await draw(html`
     <zrt-input-container><input aria-label="A" /><span slot="end">%</span><button slot="end">Help</button></zrt-input-container>
   `);
@@ -96,7 +96,7 @@ test('a press beside the control is for the control, one on a button beside it i
   expect(document.activeElement).not.toBe(input);
 });
 
-test('on a touch device, or prevented, the press leaves the focus where it is', async () => {
+test('On a touchscreen, or if prevented, a click next to a field doesn’t focus it', async () => {
   const container = await draw(html`<zrt-input-container><input aria-label="A" /><span slot="end">%</span></zrt-input-container>`);
   const press = async () => {
     await userEvent.click(container.querySelector('span')!);
@@ -113,14 +113,14 @@ test.each([
   [{ min: '10', max: '20', value: '15' }, '50%'],
   [{ min: '', max: '', value: '33' }, '33%'],
   [{ min: '5', max: '5', value: '5' }, '0%'],
-])('a range of %o is painted up to %s', async ({ min, max, value }, percent) => {
+])('A range slider with %o is filled up to %s', async ({ min, max, value }, percent) => {
   const container = await draw(html`
     <zrt-input-container><input aria-label="A" type="range" min=${min} max=${max} value=${value} /></zrt-input-container>
   `);
   expect(frameOf(container).style.getPropertyValue('--zrt-range-percent')).toBe(percent);
 });
 
-test('a range is painted anew when its value changes, by hand or from the page', async () => {
+test('The filled part of a range slider updates when the user or the page changes its value', async () => {
   const container = await draw(html`<zrt-input-container><input aria-label="A" type="range" value="10" /></zrt-input-container>`);
   const percent = () => frameOf(container).style.getPropertyValue('--zrt-range-percent');
   const range = container.querySelector('input')!;
@@ -131,7 +131,7 @@ test('a range is painted anew when its value changes, by hand or from the page',
   await expect.poll(percent).toBe('70%');
 });
 
-test('after a form reset every control changes once, with a mark, unless the reset was prevented', async () => {
+test('After a form reset, each field fires one change event that is marked as a reset', async () => {
   const changes: string[] = [];
   const heard = (event: Event) => changes.push(`${(event.target as HTMLInputElement).name} ${isResetChange(event)}`);
   await draw(html`
@@ -162,12 +162,12 @@ test.each([
   ['text', 'Ada', ''],
   ['search', 'Ada', 'dirty'],
   ['date', '2026-12-07', 'dirty'],
-])('a %s field that starts with "%s" is %s', async (type, value, expected) => {
+])('A %s field that starts with "%s" has the state "%s"', async (type, value, expected) => {
   const container = await draw(html`<zrt-input-container><input aria-label="A" type=${type} value=${value} /></zrt-input-container>`);
   expect(['dirty', 'empty'].filter((state) => container.matches(`:state(${state})`)).join()).toBe(expected);
 });
 
-test('the clear button empties a search and leaves the focus in it, unless the page prevents it', async () => {
+test('The clear button empties a search field and keeps the focus in it, unless the page prevents it', async () => {
   const term = vi.fn();
   const reset = vi.fn();
   const container = await draw(html`
@@ -190,7 +190,7 @@ test('the clear button empties a search and leaves the focus in it, unless the p
   await expect.poll(() => clear.checkVisibility()).toBe(true);
 });
 
-test('disabled, it disables its controls, and gives back only those that the page had left on', async () => {
+test('Enabling a container enables only those fields that the page itself hadn’t disabled', async () => {
   const content = (disabled: boolean) => html`
     <zrt-input-container ?disabled=${disabled} role="group" aria-label="A"><input aria-label="A" /><input aria-label="B" disabled /></zrt-input-container>
   `;
@@ -201,7 +201,7 @@ test('disabled, it disables its controls, and gives back only those that the pag
   expect(states()).toEqual([false, true]);
 });
 
-test('it looks disabled while the group around it is', async () => {
+test('A container looks disabled while the fieldset around it is disabled', async () => {
   const container = await draw(html`<fieldset disabled><zrt-input-container><input aria-label="A" /></zrt-input-container></fieldset>`);
   expect(container.matches(':state(disabled)')).toBe(true);
   page.querySelector('fieldset')!.disabled = false;

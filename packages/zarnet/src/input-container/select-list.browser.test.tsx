@@ -64,7 +64,7 @@ test.each([
   ['the current one', 'Percentage', 'percentage', [], false],
   ['the placeholder', 'Choose a method', 'percentage', [], false],
   ['a disabled one', 'Exempt', 'percentage', [], true],
-])('a press on %s', async (_, text, value, changes, staysOpen) => {
+])('Clicking %s in the list changes the value only if that is a new and valid choice', async (_, text, value, changes, staysOpen) => {
   const select = await draw();
   await userEvent.click(select);
   await opened();
@@ -75,7 +75,7 @@ test.each([
   expect(document.activeElement).toBe(select);
 });
 
-test('an empty value can be chosen where the page allows it, once', async () => {
+test('The user can choose an empty option if the page allows it', async () => {
   const select = await draw(
     <>
       <option value="" data-allow-empty label="None" />
@@ -92,7 +92,7 @@ test('an empty value can be chosen where the page allows it, once', async () => 
   expect(changed.mock.calls).toEqual([['']]);
 });
 
-test('it is operated by keyboard, and gives the focus back', async () => {
+test('Works by keyboard, and returns the focus when it closes', async () => {
   const select = await draw();
   select.focus();
   await userEvent.keyboard('{ArrowDown}');
@@ -117,7 +117,7 @@ test('it is operated by keyboard, and gives the focus back', async () => {
   await expect.poll(focused).toBe('Flat amount');
 });
 
-test('for the page, whoever goes into the list by keyboard leaves the field only afterwards', async () => {
+test('The page sees the select lose the focus only when the user leaves its list', async () => {
   const select = await draw(methods, '');
   const left = vi.fn();
   for (const name of ['blur', 'focusout']) select.addEventListener(name, () => left(name));
@@ -134,7 +134,7 @@ test('for the page, whoever goes into the list by keyboard leaves the field only
 test.each([
   ['percentage', 'Flat amount'],
   ['', 'Standard'],
-])('after a press, with "%s" chosen, the first arrow goes to %s', async (chosen, expected) => {
+])('After a click with "%s" selected, the first arrow key moves to %s', async (chosen, expected) => {
   const select = await draw(methods, chosen);
   await userEvent.click(select);
   await opened();
@@ -143,7 +143,7 @@ test.each([
   await expect.poll(focused).toBe(expected);
 });
 
-test('a space within a word that is typed at the closed list belongs to it; any other opens the list', async () => {
+test('A space within a typed word belongs to the search, and any other space opens the list', async () => {
   const reasons = ['The check was lost', 'The amount is wrong', 'The clerk was wrong'].map((reason) => (
     <option key={reason}>{reason}</option>
   ));
@@ -157,7 +157,7 @@ test('a space within a word that is typed at the closed list belongs to it; any 
   await opened();
 });
 
-test('a select that is unavailable keeps its value and its list closed', async () => {
+test('An unavailable select keeps its value and doesn’t open', async () => {
   const select = await draw();
   select.ariaDisabled = 'true';
   await userEvent.click(select, { force: true });
@@ -172,7 +172,7 @@ test('a select that is unavailable keeps its value and its list closed', async (
 test.each([
   ['the select', (select: Element) => userEvent.click(select)],
   ['the list', () => userEvent.keyboard(' ')],
-])('Tab goes on from %s to what follows, and changes nothing', async (_, open) => {
+])('Pressing Tab in %s moves to the next field and changes nothing', async (_, open) => {
   const select = await draw();
   select.focus();
   await open(select);
@@ -183,7 +183,7 @@ test.each([
   expect(changed).not.toHaveBeenCalled();
 });
 
-test('a press on the label or the frame opens it, the next one closes it, and so does one elsewhere', async () => {
+test('Clicking the label or the frame opens the list, and another click closes it', async () => {
   await draw();
   for (const place of ['label', 'zrt-input-container']) {
     const target = page.querySelector<HTMLElement>(place)!;
@@ -200,7 +200,7 @@ test('a press on the label or the frame opens it, the next one closes it, and so
   await closed();
 });
 
-test('a screen reader hears the name of the list, its groups and what is chosen', async () => {
+test('Screen readers get the names of the list and its groups, and the selected option', async () => {
   const select = await draw();
   select.click();
   await opened();
@@ -212,7 +212,7 @@ test('a screen reader hears the name of the list, its groups and what is chosen'
   expect(select.ariaExpanded).toBe('true');
 });
 
-test('what stands in an option or a group is text, whatever signs it holds', async () => {
+test('The text of an option or a group is never treated as HTML', async () => {
   const markup = '"><img src=x onerror=alert(1)>';
   const select = await draw(
     <optgroup label={markup}>
@@ -226,7 +226,7 @@ test('what stands in an option or a group is text, whatever signs it holds', asy
   expect(dropdown()!.querySelector('[part="optgroup-label"]')!.textContent).toBe(markup);
 });
 
-test('a long list opens at the chosen option', async () => {
+test('A long list opens at the selected option', async () => {
   const towns = Array.from({ length: 2000 }, (_, index) => <option key={index} value={index} label={`Town ${index}`} />);
   const select = await draw(towns, '1234');
   await userEvent.click(select);

@@ -37,21 +37,21 @@ test.each([
   ['a3', 'PageUp', 'a1'],
   ['b1', 'Home', 'a1'],
   ['b1', 'End', 'c2'],
-])('from %s, %s leads to %s', async (from, key, to) => {
+])('From the item %s, the key %s moves the focus to %s', async (from, key, to) => {
   render(list(), container);
   get(from).focus();
   await userEvent.keyboard(`{${key}}`);
   expect(focused()).toBe(to);
 });
 
-test('right to left, the horizontal arrows are exchanged', async () => {
+test('In a right-to-left layout, the left and right arrow keys are swapped', async () => {
   render(list('rtl'), container);
   get('b1').focus();
   await userEvent.keyboard('{ArrowLeft}');
   expect(focused()).toBe('b2');
 });
 
-test('a listener may veto a move, and the cursor keys of a text field stay its own', async () => {
+test('A listener can prevent a move, and the arrow keys keep working in a text field', async () => {
   render(list(), container);
   const veto = vi.fn((event: Event) => event.preventDefault());
   container.addEventListener('zrtEventKeyboardNavigate', veto, { once: true });
@@ -65,7 +65,7 @@ test('a listener may veto a move, and the cursor keys of a text field stay its o
   expect(document.activeElement).toBe(input);
 });
 
-test('a separator, a field set and its end each begin a group', () => {
+test('A separator, a fieldset and the end of a fieldset each start a new group', () => {
   render(list(), container);
   const groups = groupItems([...container.querySelectorAll('[role=option], hr, fieldset')]);
   expect(groups.map((group) => group.map(({ id }) => id))).toEqual([
@@ -75,7 +75,7 @@ test('a separator, a field set and its end each begin a group', () => {
   ]);
 });
 
-test('the three behaviours in one: arrows, one tab stop, typing', async () => {
+test('The keyboard navigator combines arrow keys, a single tab stop and search by typing', async () => {
   render(
     html`<div role="listbox" aria-label="List"><zrt-keyboard-navigator hidden selector="p"></zrt-keyboard-navigator>${['ann', 'ben', 'cid'].map((id) => item(id))}</div>`,
     container,

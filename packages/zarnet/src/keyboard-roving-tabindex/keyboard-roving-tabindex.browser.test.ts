@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import './keyboard-roving-tabindex';
 
-test('one item at a time is a tab stop: the focused, else the chosen, else the first that can be had', async () => {
+test('The only tab stop is the focused item, or else the selected one, or else the first enabled one', async () => {
   const container = document.body.appendChild(document.createElement('div'));
   const draw = (items: string[], chosen?: string) =>
     render(

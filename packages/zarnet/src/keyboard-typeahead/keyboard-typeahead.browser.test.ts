@@ -33,13 +33,13 @@ test.each([
   // The search ignores the text of nested items.
   ['ontario', 0, 3],
   ['texas', 0, -1],
-])('searching "%s" from %i finds %i', (text, start, expected) => {
+])('Searching for "%s" from item %i finds item %i', (text, start, expected) => {
   items[2]!.focus();
   expect(focusNextFrom(items, start, text)).toBe(expected);
   expect(focused()).toBe(expected < 0 ? 2 : expected);
 });
 
-test('a match across several texts is highlighted in one piece until the focus leaves, and no node changes', () => {
+test('A match is highlighted until the focus moves, without changing the page’s elements', () => {
   const before = items[1]!.innerHTML;
   items[1]!.focus();
   markSubstring(items[1]!, 'w jerse');
@@ -49,7 +49,7 @@ test('a match across several texts is highlighted in one piece until the focus l
   expect(marked()).toEqual([]);
 });
 
-test('one letter typed again and again goes round', async () => {
+test('Typing the same letter repeatedly cycles through the matches', async () => {
   items[0]!.focus();
   const found: number[] = [];
   for (const letter of 'eeee') {
@@ -59,7 +59,7 @@ test('one letter typed again and again goes round', async () => {
   expect(found).toEqual([1, 4, 0, 1]);
 });
 
-test('words are typed with their spaces', async () => {
+test('The user can type a search that contains spaces', async () => {
   items[2]!.focus();
   await userEvent.keyboard('new j');
   expect(focused()).toBe(1);

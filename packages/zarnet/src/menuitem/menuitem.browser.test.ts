@@ -20,13 +20,13 @@ test.each([
   [html`<zrt-menuitem disabled>Edit</zrt-menuitem>`, { role: 'menuitem', tabindex: '-1', 'aria-disabled': 'true' }],
   [html`<zrt-menuitem disabled tabindex="0" role="button">Edit</zrt-menuitem>`, { role: 'button', tabindex: '0', 'aria-disabled': 'true' }],
   [html`<zrt-menuitem aria-disabled="true">Edit</zrt-menuitem>`, { role: 'menuitem', tabindex: '0', 'aria-disabled': 'true' }],
-])('it says what it is, and keeps what its page says: %#', async (content, expected) => {
+])('A menu item sets its role and state, but keeps attributes that the page has set (case %#)', async (content, expected) => {
   const item = draw(content);
   await item.updateComplete;
   expect(Object.fromEntries(Object.keys(expected).map((name) => [name, item.getAttribute(name)]))).toEqual(expected);
 });
 
-test('it follows `disabled`, and while unavailable it cannot be chosen', async () => {
+test('A disabled menu item can’t be chosen until it is enabled', async () => {
   const chosen = vi.fn();
   const item = draw(html`<zrt-menuitem disabled tabindex="0" @click=${chosen}>Edit</zrt-menuitem>`);
   item.click();
@@ -40,7 +40,7 @@ test('it follows `disabled`, and while unavailable it cannot be chosen', async (
   expect(chosen).toHaveBeenCalledOnce();
 });
 
-test('a key that was taken inside it is no choice', async () => {
+test('A key that was already handled inside a menu item doesn’t choose the item', async () => {
   const chosen = vi.fn();
   const item = draw(html`<zrt-menuitem @click=${chosen}>Edit</zrt-menuitem>`);
   item.addEventListener('keydown', (event) => event.preventDefault(), { capture: true, once: true });
@@ -55,7 +55,7 @@ test.each([
   ['menu', 'trigger', 'M7.5'],
   ['menubar', 'trigger', 'M5.5'],
   ['menu', '', undefined],
-])('in a %s, in the slot "%s", it shows where a submenu opens', async (role, slot, drawing) => {
+])('A menu item in a %s, in the slot "%s", shows an arrow only if it opens a submenu', async (role, slot, drawing) => {
   const item = draw(
     html`<zrt-menu role=${role}><zrt-popup activation="submenu"><zrt-menuitem slot=${slot}>Add</zrt-menuitem></zrt-popup></zrt-menu>`,
   );
@@ -63,7 +63,7 @@ test.each([
   expect(item.renderRoot.querySelector('path')?.getAttribute('d')?.slice(0, 4)).toBe(drawing);
 });
 
-test('in a menu bar the horizontal arrows move, and the one down opens', async () => {
+test('In a menu bar, the left and right arrow keys move, and the down arrow key opens a submenu', async () => {
   const item = draw(html`
     <zrt-menu role="menubar" aria-label="View">
       <zrt-menuitem>Day</zrt-menuitem>

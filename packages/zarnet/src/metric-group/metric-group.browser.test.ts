@@ -4,7 +4,7 @@ import '../metric/metric';
 import '../styles/tokens.css';
 import './metric-group';
 
-test('in a narrow place the metrics go below one another before a figure breaks', async () => {
+test('In a narrow place, metrics move below each other before a number wraps', async () => {
   const container = document.body.appendChild(document.createElement('div'));
   container.style.cssText = 'width: 300px; font-size: 30px; overflow-wrap: break-word';
   const figures = ['$1,234,567.00', '$1,134,567.00', '20'];

@@ -2,7 +2,7 @@ import { html, render } from 'lit';
 import { expect, test } from 'vitest';
 import './notification';
 
-test('a status is there before its words: screen readers read nothing that one brings along', async () => {
+test('A status reveals its text only after it is on the page, so that screen readers announce it', async () => {
   render(html`<zrt-notification role="status"><p slot="description">Not approved: 5</p></zrt-notification>`, document.body);
   const note = document.querySelector('zrt-notification')!;
   await note.updateComplete;

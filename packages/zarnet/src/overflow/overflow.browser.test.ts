@@ -5,7 +5,7 @@ import '../button/button';
 import '../expand-collapse-behavior/expand-collapse-behavior';
 import './overflow';
 
-test('it hides the surplus until its button opens it, unless a listener prevents that', async () => {
+test('Extra items stay hidden until the user clicks the button, unless a listener prevents it', async () => {
   const container = document.body.appendChild(document.createElement('div'));
   render(
     html`

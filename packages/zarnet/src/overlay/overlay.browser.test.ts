@@ -54,7 +54,7 @@ test.each([
   });
 });
 
-test('without content it cannot open, and says nothing', async () => {
+test('An overlay without content doesn’t open and fires no events', async () => {
   const events = vi.fn();
   const overlay = await draw(
     html`<zrt-overlay open @zrtEventOverlayShow=${events} @zrtEventOverlayHide=${events}><button slot="trigger">Filter</button></zrt-overlay>`,
@@ -64,7 +64,7 @@ test('without content it cannot open, and says nothing', async () => {
   expect(events).not.toHaveBeenCalled();
 });
 
-test('it closes when its trigger leaves the page, and reports each change once', async () => {
+test('An overlay closes when its trigger is removed, and reports each change once', async () => {
   const overlay = await draw(example());
   const events: string[] = [];
   for (const name of ['zrtEventOverlayShow', 'zrtEventOverlayHide'] as const)
@@ -80,7 +80,7 @@ test('it closes when its trigger leaves the page, and reports each change once',
 test.each([
   ['menu', 'menu'],
   ['region', 'true'],
-])('a screen reader learns what opens: %s', async (role, haspopup) => {
+])('The trigger tells screen readers what it opens: %s', async (role, haspopup) => {
   const overlay = await draw(
     html`<zrt-overlay><button slot="trigger">Open</button><div slot="overlay" role=${role}>Content</div></zrt-overlay>`,
   );
@@ -92,7 +92,7 @@ test.each([
   await expect.poll(() => trigger.ariaExpanded).toBe('true');
 });
 
-test('with no-aria the trigger is left alone', async () => {
+test('With no-aria, the attributes of the trigger don’t change', async () => {
   const overlay = await draw(
     html`<zrt-overlay no-aria open><button slot="trigger">Open</button><div slot="overlay">Content</div></zrt-overlay>`,
   );
@@ -100,7 +100,7 @@ test('with no-aria the trigger is left alone', async () => {
   expect(get('button').getAttributeNames()).toEqual(['slot']);
 });
 
-test('a control inside it that holds its triggers opens and closes it, by key and by click', async () => {
+test('A button that contains its own triggers opens and closes the overlay by key and by click', async () => {
   const overlay = await draw(html`
     <zrt-overlay id="overlay">
       <zrt-trigger-keys for="overlay" codes="Enter NumpadEnter"></zrt-trigger-keys>
@@ -131,7 +131,7 @@ async function tap(element: Element) {
   await cdp().send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
 }
 
-test('a tap is one press, though it is a touch and a click', async () => {
+test('A tap counts only once, although it fires both a touch and a click event', async () => {
   const overlay = await draw(html`
     <zrt-overlay id="overlay">
       <zrt-trigger-events for="overlay" events="click touchend"></zrt-trigger-events>
@@ -156,7 +156,7 @@ test.each([
   ['a press outside', () => userEvent.click(get('#outside')), '#outside'],
   ['the focus going elsewhere', () => get('#outside').focus(), '#outside'],
   ['a dismiss from inside', () => get('#inside').dispatchEvent(new Event('dismiss', { bubbles: true })), '[slot=trigger]'],
-])('%s closes it, and the focus is where it should be', async (_, close, focused) => {
+])('The overlay closes after %s, and the focus is in the right place', async (_, close, focused) => {
   const overlay = await draw(example());
   get('[slot=trigger]').focus();
   overlay.open = true;
@@ -174,7 +174,7 @@ test.each([
     'radio buttons',
     html`<input type="radio" name="period" aria-label="Week" checked id="last" /><input type="radio" name="period" aria-label="Month" />`,
   ],
-])('with trap-focus the Tab key goes round inside, past %s', async (_, controls) => {
+])('With trap-focus, the Tab key stays inside the overlay, even with %s', async (_, controls) => {
   const overlay = await draw(html`
     <zrt-overlay trap-focus open>
       <button slot="trigger">Open</button>
@@ -189,7 +189,7 @@ test.each([
   expect(document.activeElement).toBe(get('#last'));
 });
 
-test('its pointer shows towards the trigger and keeps off the round corners', async () => {
+test('The arrow of the overlay points to its trigger and avoids the rounded corners', async () => {
   const overlay = await draw(html`
     <div style="padding: 200px">
       <zrt-overlay open arrow offset="10">

@@ -2,7 +2,7 @@ import { html, render } from 'lit';
 import { expect, test } from 'vitest';
 import { drawPageGlyphs } from './page-glyphs';
 
-test('named glyphs are drawn, unknown ones by a neutral drawing, and others’ references are left alone', async () => {
+test('Draws known icons, uses a neutral icon for unknown names, and ignores other references', async () => {
   drawPageGlyphs();
   const container = document.body.appendChild(document.createElement('div'));
   const draw = (id: string) =>

@@ -10,7 +10,7 @@ function draw(index: number, pages: number) {
   return { asked, pager: container.querySelector('zrt-pager')! };
 }
 
-test('its buttons lead from page to page, and no further than the ends, where they keep the focus', async () => {
+test('The buttons turn the pages, and keep the focus on the first and last page', async () => {
   const { asked, pager } = draw(2, 4);
   for (const name of ['next page', 'next page', 'first page', 'previous page', 'last page']) {
     await page.getByRole('button', { name }).click({ force: true });
@@ -27,7 +27,7 @@ test.each([
   ['40', [4], '5'],
   ['0', [], '1'],
   ['two', [], '1'],
-])('typing %s asks for %j', async (typed, expected, shown) => {
+])('Typing %s as the page number requests the pages %j', async (typed, expected, shown) => {
   const { asked } = draw(0, 5);
   const field = page.getByLabelText('current page');
   await field.fill(typed);
@@ -36,14 +36,14 @@ test.each([
   await expect.element(field).toHaveValue(shown);
 });
 
-test('an owner that prevents the change decides itself', async () => {
+test('The page doesn’t change if a listener prevents it', async () => {
   const { pager } = draw(0, 5);
   pager.addEventListener('zrtEventPagerPageChange', (event) => event.preventDefault());
   await page.getByRole('button', { name: 'next page' }).click();
   expect(pager.index).toBe(0);
 });
 
-test('it reports the page it falls back to when its own is gone, but waits for the pages to be known', async () => {
+test('If the current page no longer exists, the pager reports the last page that does', async () => {
   const { asked, pager } = draw(7, 0);
   await pager.updateComplete;
   expect(pager.index).toBe(7);
@@ -55,7 +55,7 @@ test('it reports the page it falls back to when its own is gone, but waits for t
   expect(pager.index).toBe(2);
 });
 
-test('no button leaves its place when the text is enlarged', async () => {
+test('All buttons stay inside the pager when the text is enlarged', async () => {
   const { pager } = draw(0, 1250);
   pager.parentElement!.style.width = '300px';
   document.documentElement.style.fontSize = '200%';

@@ -9,6 +9,6 @@ test.each([
   ['Bakery-12345', 3],
   ['correct horse battery staple', 4],
   ['€'.repeat(500), 4],
-])('%s has the strength %i', (password, strength) => {
+])('The password %s has the strength %i', (password, strength) => {
   expect(getPasswordStrength(password)).toBe(strength);
 });

@@ -16,7 +16,7 @@ const draw = (content: unknown) => {
   return container.querySelector('zrt-pill')!;
 };
 
-test('a switch turns with a click and the space bar, not with Enter or a button in it', async () => {
+test('A click or the space bar toggles a switch, but Enter or a click on its button doesn’t', async () => {
   const pill = draw(html`<zrt-pill switch>Overtime <zrt-button>Remove</zrt-button></zrt-pill>`);
   await page.getByText('Overtime').click({ position: { x: 20, y: 10 } });
   await expect.element(page.getByRole('switch')).toBeChecked();
@@ -26,7 +26,7 @@ test('a switch turns with a click and the space bar, not with Enter or a button 
   expect(changed.mock.results.map(({ value }) => value)).toEqual([true, false]);
 });
 
-test('a group steps through its states, around both ends, and says which one shows', async () => {
+test('The arrow keys and clicks cycle through the states of a pill, and the new state is announced', async () => {
   const pill = draw(html`<zrt-pill>${['a', 'b', 'c'].map((state) => html`<span data-state=${state}>State ${state}</span>`)}</zrt-pill>`);
   await pill.updateComplete;
   pill.focus();
@@ -44,7 +44,7 @@ test('a group steps through its states, around both ends, and says which one sho
   expect(page.getByRole('status').elements()).toEqual([]);
 });
 
-test('a note that can be focused can be pressed by key', async () => {
+test('A pill that can be focused can also be clicked by keyboard', async () => {
   const clicked = vi.fn();
   draw(html`<zrt-pill tabindex="0" @click=${clicked}>To do</zrt-pill>`).focus();
   await userEvent.keyboard('{Enter}');

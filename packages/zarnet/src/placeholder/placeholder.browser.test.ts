@@ -5,7 +5,7 @@ import '../input-container/input-container';
 import '../styles/tokens.css';
 import './placeholder';
 
-test('the hint shows while the control is empty', async () => {
+test('The hint is visible only while the field is empty', async () => {
   const container = document.body.appendChild(document.createElement('div'));
   render(
     html`<zrt-input-container>
@@ -27,7 +27,7 @@ test('the hint shows while the control is empty', async () => {
 test.each([
   ['400px', true],
   ['200px', false],
-])('in a field of %s the hint shows beside the date: %s', async (width, shows) => {
+])('In a field that is %s wide, the hint is visible next to the date: %s', async (width, shows) => {
   const container = document.body.appendChild(document.createElement('div'));
   container.style.width = width;
   render(

@@ -17,7 +17,7 @@ function drawer() {
   return { container, draw: (view: React.ReactNode) => act(() => root.render(view)) };
 }
 
-test('what React owns can be drawn anew, put in another order and taken away while it shows', async () => {
+test('React can redraw, reorder and remove the content of an open popup', async () => {
   const { container, draw } = drawer();
   const view = (names: string[], trigger = 'More') => (
     <ZrtFocusManager>
@@ -47,7 +47,7 @@ test('what React owns can be drawn anew, put in another order and taken away whi
   expect(container.childNodes).toHaveLength(0);
 });
 
-test('an owner that keeps the open state itself stays in step', async () => {
+test('A popup stays in sync with a React component that controls its open state', async () => {
   vi.unstubAllGlobals();
   function Owner() {
     const [open, setOpen] = useState(false);

@@ -40,7 +40,7 @@ const menus = (chosen: (event: Event) => void = () => undefined) => html`
   <button id="outside">Other</button>
 `;
 
-test('a menu is worked by keyboard from its button and back, submenus included', async () => {
+test('The keyboard opens a menu and its submenus, and returns to the button', async () => {
   // The mouse pointer is still where the previous test left it, possibly on a submenu.
   container.style.pointerEvents = 'none';
   await draw(menus());
@@ -67,7 +67,7 @@ test('a menu is worked by keyboard from its button and back, submenus included',
   expect(focused()).toBe('outside');
 });
 
-test('right to left, the arrow keys follow the submenu to the left', async () => {
+test('In a right-to-left layout, the left arrow key opens a submenu on the left', async () => {
   container.dir = 'rtl';
   await draw(menus());
   get('#outer').setAttribute('open', '');
@@ -80,7 +80,7 @@ test('right to left, the arrow keys follow the submenu to the left', async () =>
   await expect.poll(focused).toBe('add');
 });
 
-test('a choice is one click; the owner’s dismiss closes the whole menu, and the focus is back on the button', async () => {
+test('Choosing an item fires one click, and a dismiss closes the whole menu and returns the focus', async () => {
   const chosen = vi.fn(({ target }: Event) => target!.dispatchEvent(new Event('dismiss', { bubbles: true })));
   await draw(menus(chosen));
   await userEvent.click(get('#trigger'));
@@ -94,7 +94,7 @@ test('a choice is one click; the owner’s dismiss closes the whole menu, and th
   expect(chosen.mock.calls.map(([{ target }]) => (target as Element).id)).toEqual(['add', 'default']);
 });
 
-test('only items marked so close it by themselves', async () => {
+test('Only menu items that are marked for it close the menu by themselves', async () => {
   await draw(menus());
   await userEvent.click(get('#trigger'));
   await userEvent.click(get('#open'));
@@ -104,7 +104,7 @@ test('only items marked so close it by themselves', async () => {
   await expect.poll(popups).toEqual([false, false]);
 });
 
-test('a dismiss closes the nearest popup only, however often it is sent', async () => {
+test('A dismiss event closes only the nearest popup, even if it is sent again', async () => {
   await draw(html`
     <zrt-popup open>
       <zrt-button slot="trigger">Filter</zrt-button>
@@ -123,7 +123,7 @@ test('a dismiss closes the nearest popup only, however often it is sent', async 
   expect(popups()).toEqual([false, false]);
 });
 
-test('its owner hears of its own opening and closing only, whoever causes it', async () => {
+test('The owner of a popup receives its open and close events, but not those of its submenus', async () => {
   const events: string[] = [];
   const log = ({ type }: Event) => events.push(type);
   await draw(html`<div @zrtEventPopupOpen=${log} @zrtEventPopupClose=${log}>${menus()}</div>`);
@@ -137,7 +137,7 @@ test('its owner hears of its own opening and closing only, whoever causes it', a
   expect(popups()).toEqual([false, false]);
 });
 
-test('the button closes it again, also when its click shows the popup through the handle', async () => {
+test('The button closes the popup again, even if its click handler opens it', async () => {
   const show = () => container.querySelector('zrt-popup')!.show();
   await draw(
     html`<zrt-popup activation="menu"><zrt-button slot="trigger" @click=${show}>More</zrt-button><zrt-menu><zrt-menuitem>Open</zrt-menuitem></zrt-menu></zrt-popup>`,
@@ -148,7 +148,7 @@ test('the button closes it again, also when its click shows the popup through th
   }
 });
 
-test('a prevented click and an unavailable button open nothing', async () => {
+test('A prevented click or an unavailable button doesn’t open the popup', async () => {
   const prevent = (event: Event) => event.preventDefault();
   const after = vi.fn();
   await draw(html`
@@ -162,7 +162,7 @@ test('a prevented click and an unavailable button open nothing', async () => {
   expect(popups()).toEqual([false, false]);
 });
 
-test('Escape leaves the dialog around it open', async () => {
+test('Escape closes the popup, but not the dialog around it', async () => {
   await draw(
     html`<dialog><zrt-popup><zrt-button slot="trigger">Filter</zrt-button><input id="name" aria-label="Name" /></zrt-popup></dialog>`,
   );

@@ -17,7 +17,7 @@ function drawer() {
   };
 }
 
-test('attributes and properties reach the element, and go again without a trace', () => {
+test('React props reach the element as attributes and properties, and are removed completely', () => {
   const draw = drawer();
   const ref = createRef<ZrtButtonElement>();
   const element = draw(
@@ -53,7 +53,7 @@ test('attributes and properties reach the element, and go again without a trace'
   for (const name of ['class', 'id', 'slot', 'data-destructive', 'aria-disabled']) expect(attributes()).not.toHaveProperty(name);
 });
 
-test('a button that is no longer there to submit leaves its form alone', async () => {
+test('A button that is no longer a submit button doesn’t submit its form', async () => {
   const draw = drawer();
   const submitted = vi.fn((event: React.FormEvent) => event.preventDefault());
   const form = (type?: 'submit') => (
@@ -68,7 +68,7 @@ test('a button that is no longer there to submit leaves its form alone', async (
   }
 });
 
-test('events of the elements, its own and those inside it, reach their listeners', () => {
+test('Events of an element reach its current React listeners', () => {
   const draw = drawer();
   const pressed = vi.fn();
   const first = vi.fn();
@@ -82,7 +82,7 @@ test('events of the elements, its own and those inside it, reach their listeners
   expect(second.mock.calls).toEqual([[false]]);
 });
 
-test('a click that an unavailable button swallows does not reach React', () => {
+test('A click on an unavailable button doesn’t reach React', () => {
   const pressed = vi.fn();
   const element = drawer()(
     <ZrtButton aria-disabled onClick={pressed}>

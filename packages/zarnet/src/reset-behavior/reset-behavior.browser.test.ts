@@ -4,7 +4,7 @@ import { userEvent } from 'vitest/browser';
 import '../button/button';
 import './reset-behavior';
 
-test('each press of its button asks for a reset once, also after the button was moved', async () => {
+test('Each click on the button fires one reset event, even after the button was moved', async () => {
   const reset = vi.fn();
   const container = document.body.appendChild(document.createElement('div'));
   render(

@@ -12,7 +12,7 @@ test.each([
     (listen: (event: Event) => void) =>
       html`<div style="display: contents"><zrt-resize-watcher @zrtEventResizeWatcherResize=${listen}></zrt-resize-watcher><p>Tile</p></div>`,
   ],
-])('it reports each new width %s', async (_, content) => {
+])('The resize watcher reports each new width %s', async (_, content) => {
   const container = document.body.appendChild(document.createElement('div'));
   Object.assign(container.style, { width: '500px', display: 'flex', flexDirection: 'column' });
   const widths: number[] = [];

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import '../reset-behavior/reset-behavior';
 import { afterAncestors, emit, runInNextFrame } from './runtime';
 
-test('write tasks run together in the next frame, in order, and one that fails stops no other', async () => {
+test('Write tasks run together in the next frame, and a failing task doesn’t stop the others', async () => {
   const report = vi.spyOn(window, 'reportError').mockImplementation(() => undefined);
   const ran: string[] = [];
   runInNextFrame(() => ran.push('first'));
@@ -15,7 +15,7 @@ test('write tasks run together in the next frame, in order, and one that fails s
   expect(report).toHaveBeenCalledOnce();
 });
 
-test('events leave shadow roots, and say whether a listener vetoed them', () => {
+test('Events leave shadow roots, and the sender learns if a listener has prevented them', () => {
   const host = document.body.appendChild(document.createElement('div'));
   const inner = host.attachShadow({ mode: 'open' }).appendChild(document.createElement('p'));
   const heard: Event[] = [];
@@ -29,7 +29,7 @@ test('events leave shadow roots, and say whether a listener vetoed them', () => 
   expect(emit(inner, 'zrtEventReset')).toBe(true);
 });
 
-test('what waits for the ancestors runs again when one of them is defined later', async () => {
+test('A callback that waits for ancestors runs again when one of them is defined later', async () => {
   const late = document.body.appendChild(document.createElement('zrt-test-late'));
   const host = late.appendChild(document.createElement('i'));
   const callback = vi.fn();

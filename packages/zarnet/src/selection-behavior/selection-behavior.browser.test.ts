@@ -4,7 +4,7 @@ import { page } from 'vitest/browser';
 import '../selectable-behavior/selectable-behavior';
 import './selection-behavior';
 
-test('a press anywhere on the card counts once, except on another control in it', async () => {
+test('Clicking anywhere on a card toggles its checkbox once, except on another control', async () => {
   const changed = vi.fn((event: CustomEvent<boolean>) => event.detail);
   const container = document.body.appendChild(document.createElement('div'));
   render(

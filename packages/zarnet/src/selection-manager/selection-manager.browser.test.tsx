@@ -22,7 +22,7 @@ const shows = (expected: string) => expect.poll(states).toBe(expected);
 const box = (id: string, parent = '', { disabled = false, checked = false } = {}) =>
   html`<input type="checkbox" id=${id} data-parent=${parent} aria-label=${id} ?disabled=${disabled} .checked=${checked} />`;
 
-test('a select-all box ticks what can be ticked, and shows all, some or none', async () => {
+test('A select-all checkbox selects all enabled rows, and shows if all, some or none are selected', async () => {
   const changed = vi.fn((event: Event) => (event.target as Element).id);
   render(
     html`<zrt-selection-manager @change=${changed}>
@@ -46,7 +46,7 @@ test('a select-all box ticks what can be ticked, and shows all, some or none', a
   expect(changed.mock.results.map(({ value }) => value)).toEqual(['all', 'a', 'b', 'a', 'b', 'all']);
 });
 
-test('in a tree, a press reaches every level below and above it', async () => {
+test('Clicking a checkbox in a tree updates all levels below and above it', async () => {
   render(
     html`<zrt-selection-manager>${box('top')}${box('left', 'top')}${box('leaf', 'left')}${box('right', 'top')}</zrt-selection-manager>`,
     container,
@@ -61,7 +61,7 @@ test('in a tree, a press reaches every level below and above it', async () => {
   expect(states()).toBe('oooo');
 });
 
-test('owners follow what is added, taken away and given to another', async () => {
+test('Select-all checkboxes update when rows are added, removed or moved to another parent', async () => {
   const draw = (parents: string[]) =>
     render(
       html`${box('first')}${box('second')}
@@ -78,7 +78,7 @@ test('owners follow what is added, taken away and given to another', async () =>
   await shows('xxx');
 });
 
-test('the block around a ticked input is marked, also when another radio button takes its place', async () => {
+test('Only the block around the selected input is highlighted', async () => {
   const radio = (id: string) => html`<p class="selectable"><label><input type="radio" name="plan" aria-label=${id} /></label></p>`;
   render(html`<zrt-selection-manager>${radio('basic')}${radio('full')}</zrt-selection-manager>`, container);
   const marked = () => [...container.querySelectorAll('p')].map((block) => block.style.length);
@@ -118,7 +118,7 @@ function Report() {
   );
 }
 
-test('it agrees with a page that keeps the selection in its own state', async () => {
+test('Checkboxes stay in sync with a page that keeps the selection in its own state', async () => {
   createRoot(container).render(<Report />);
   await page.getByLabelText('row 1').click();
   await shows('-oxo');
@@ -131,7 +131,7 @@ test('it agrees with a page that keeps the selection in its own state', async ()
   await shows('-oxo');
 });
 
-test('five thousand rows are ticked without a pause', async () => {
+test('Selecting 5,000 rows at once takes less than 300 ms', async () => {
   render(
     html`<zrt-selection-manager>${box('all')}${range(5000).map((row) => box(`row-${row}`, 'all'))}</zrt-selection-manager>`,
     container,

@@ -15,7 +15,7 @@ async function shows(element: Element, slot: string, color: string) {
   });
 }
 
-test('it shows the glyph of its variant in its colour, and follows a change', async () => {
+test('Shows the icon and color of its variant, and updates when the variant changes', async () => {
   const place = container();
   const draw = (variant: string) =>
     render(html`<zrt-status-indication variant=${variant}><b slot="warning">!</b></zrt-status-indication>`, place);
@@ -33,7 +33,7 @@ test('it shows the glyph of its variant in its colour, and follows a change', as
 test.each([
   ['issue', 'issue', 'critical'],
   ['paid', '', 'ink-3'],
-])('without a variant it takes the state around it: "%s"', async (status, slot, color) => {
+])('Without a variant, the icon follows the status of the surrounding element: "%s"', async (status, slot, color) => {
   const place = container();
   render(html`<section data-status=${status}><p><zrt-status-indication></zrt-status-indication></p></section>`, place);
   await shows(place.querySelector('zrt-status-indication')!, slot, color);

@@ -2,7 +2,7 @@ import { html, render } from 'lit';
 import { expect, test } from 'vitest';
 import './step';
 
-test('it reads its status in the language around it and marks the current one', async () => {
+test('A step announces its status in the language of the page and marks the current step', async () => {
   const container = document.body.appendChild(document.createElement('div'));
   render(html`<div lang="es"><zrt-step status="active"></zrt-step><zrt-step role="tab"></zrt-step></div>`, container);
   const [step, tab] = container.querySelectorAll('zrt-step');

@@ -10,7 +10,7 @@ test.each([
   [460, false, 1],
   [460, true, 3],
   [440, true, 1],
-])('at %i pixels, manual %s, it names %i stages in view', async (width, manual, named) => {
+])('At a width of %i pixels (manual: %s), the stepper shows the names of %i steps', async (width, manual, named) => {
   const container = document.body.appendChild(document.createElement('div'));
   // Starts with the other layout, so that it has to change.
   container.style.width = named === 1 ? '1200px' : '200px';
@@ -27,7 +27,7 @@ test.each([
   await expect.poll(inView).toHaveLength(named);
 });
 
-test('nothing of it is cut off when the text is enlarged', async () => {
+test('No part of the stepper is cut off when the text is enlarged', async () => {
   const container = document.body.appendChild(document.createElement('div'));
   container.style.width = '300px';
   render(

@@ -8,7 +8,7 @@ function page(content: unknown) {
   return (id: string) => document.getElementById(id)!;
 }
 
-test('a behaviour works on the control around it and what that control governs', async () => {
+test('A behavior applies to the button around it and to the element that this button controls', async () => {
   const get = page(html`<zrt-button id="trigger"><i id="host"></i></zrt-button><p id="target"></p>`);
   const bound = vi.fn();
   getTriggerAndTarget(get('host'), bound);
@@ -18,7 +18,7 @@ test('a behaviour works on the control around it and what that control governs',
   expect(bound).toHaveBeenCalledTimes(2);
 });
 
-test('two behaviours on one control both follow it', async () => {
+test('Two behaviors on the same button both follow its changes', async () => {
   const get = page(html`<button id="trigger"><i id="one"></i><i id="two"></i></button><p id="target"></p>`);
   const one = vi.fn();
   const two = vi.fn();
@@ -31,7 +31,7 @@ test('two behaviours on one control both follow it', async () => {
   });
 });
 
-test('`for` names any control, whatever signs its id holds, and one that comes later in the same drawing', async () => {
+test('The for attribute finds a control by any id, even if the control is added later', async () => {
   const get = page(html`<i id="host" for='{a}."b"'></i>`);
   const bound = vi.fn();
   getTriggerAndTarget(get('host'), bound);

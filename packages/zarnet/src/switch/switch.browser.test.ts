@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import './switch';
 
-test('it turns on and off, unless a listener or its page forbids it', async () => {
+test('A switch turns on and off, unless it is unavailable or a listener prevents it', async () => {
   const changed = vi.fn();
   const container = document.body.appendChild(document.createElement('div'));
   render(html`<zrt-switch @zrtEventSwitchChange=${changed}>Text messages</zrt-switch>`, container);

@@ -16,7 +16,7 @@ function toast(content: (string | Node)[] = [], settings: Partial<ZrtToast> = {}
   return document.body.appendChild(element);
 }
 
-test('a toast that is thrown away at once still shows, in the one box of the page', async () => {
+test('A toast whose element is removed immediately is still shown', async () => {
   for (const text of ['Address removed', 'Report queued']) {
     const element = toast([], { id: 'mine', slot: 'end' });
     element.dataset['variant'] = 'affirmative';
@@ -29,7 +29,7 @@ test('a toast that is thrown away at once still shows, in the one box of the pag
   expect(document.getElementById('mine')).toBeNull();
 });
 
-test('the next message takes the place of the one before, and lives its own time', async () => {
+test('The next message of a toast replaces the previous one, and has its own duration', async () => {
   const glyph = document.createElement('i');
   const element = toast([glyph, 'First'], { hideDelay: 2000 });
   await element.show();
@@ -43,7 +43,7 @@ test('the next message takes the place of the one before, and lives its own time
   await messagesBecome([]);
 });
 
-test('of two messages at once the latter shows, and none that is hidden at once', async () => {
+test('If a toast gets two messages at once, only the second is shown', async () => {
   const several = toast();
   const hidden = toast();
   const next = toast();
@@ -55,7 +55,7 @@ test('of two messages at once the latter shows, and none that is hidden at once'
   await messagesBecome(['Second', 'Next']);
 });
 
-test('one that its owner opens shows when it is drawn, and says when it is gone', async () => {
+test('A toast that starts open is shown, and reports when it has closed', async () => {
   const element = toast(['Published'], { open: true, hideDelay: 50 });
   await messagesBecome(['Published']);
   await messagesBecome([]);
@@ -65,7 +65,7 @@ test('one that its owner opens shows when it is drawn, and says when it is gone'
 test.each([
   ['a press', () => userEvent.click(screen.getByRole('button', { name: 'Dismiss' }))],
   ['a key', () => userEvent.keyboard('{Shift>}{Tab}{/Shift}{Enter}')],
-])('%s dismisses it, and whoever was typing goes on', async (_, dismiss) => {
+])('Dismissing a toast with %s returns the focus to the text field', async (_, dismiss) => {
   const element = toast(['Published']);
   const field = document.body.appendChild(document.createElement('input'));
   field.focus();
@@ -77,7 +77,7 @@ test.each([
   expect(document.activeElement).toEqual(field);
 });
 
-test('one that is closed before its turn never shows', async () => {
+test('A toast that is closed before its turn is never shown', async () => {
   const early = toast(['Early']);
   const next = toast(['Next']);
   await early.show();
@@ -86,7 +86,7 @@ test('one that is closed before its turn never shows', async () => {
   await messagesBecome(['Next']);
 });
 
-test('an error of one who waits for the end does not keep it from the others', async () => {
+test('An error in one close listener doesn’t stop the others', async () => {
   await toast().show('First');
   const token = await (box() as HTMLElementTagNameMap['zrt-toastbox']).appendToast(document.createElement('p'), 10);
   const last = vi.fn();
@@ -98,7 +98,7 @@ test('an error of one who waits for the end does not keep it from the others', a
   token.close();
 });
 
-test('a modal dialog, which silences the rest of the page, says it itself', async () => {
+test('While a modal dialog is open, the dialog announces the toast to screen readers', async () => {
   const dialog = Object.assign(document.createElement('zrt-dialog'), { open: true, modal: true });
   dialog.innerHTML = '<h2>Edit</h2><button>Save</button>';
   document.body.append(dialog);
@@ -108,7 +108,7 @@ test('a modal dialog, which silences the rest of the page, says it itself', asyn
   expect(messages()).toEqual(['Saved']);
 });
 
-test('React goes on drawing the children of a toast that showed another text', async () => {
+test('React can update the children of a toast that currently shows another text', async () => {
   vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
   const root = createRoot(document.body.appendChild(document.createElement('div')));
   const ref = createRef<ZrtToast>();

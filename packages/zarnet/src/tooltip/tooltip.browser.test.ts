@@ -17,7 +17,7 @@ async function draw(content: unknown) {
   return tooltip;
 }
 
-test('it shows for the pointer, also while that is on the text, and goes with it', async () => {
+test('A tooltip stays open while the pointer is on its trigger or text, and closes afterwards', async () => {
   const tooltip = await draw(
     html`<zrt-tooltip><zrt-button slot="trigger">Net pay</zrt-button><b>After taxes</b></zrt-tooltip><p>Other</p>`,
   );
@@ -32,7 +32,7 @@ test('it shows for the pointer, also while that is on the text, and goes with it
   expect(closed).toHaveBeenCalled();
 });
 
-test('it shows for the keyboard, Escape hides it, and the focus stays', async () => {
+test('A tooltip opens on keyboard focus, and Escape closes it without moving the focus', async () => {
   const tooltip = await draw(html`<zrt-tooltip><zrt-button slot="trigger">Net pay</zrt-button>After taxes</zrt-tooltip>`);
   await userEvent.tab();
   await expect.poll(() => tooltip.open).toBe(true);
@@ -41,7 +41,7 @@ test('it shows for the keyboard, Escape hides it, and the focus stays', async ()
   expect(document.activeElement).toBe(container.querySelector('zrt-button'));
 });
 
-test('without a trigger it brings its own, which is described by the text', async () => {
+test('A tooltip without a trigger gets its own button, which is described by the text', async () => {
   container.lang = 'es';
   const tooltip = await draw(html`<zrt-tooltip>Después de impuestos</zrt-tooltip>`);
   const button = page.getByRole('button', { name: 'Más información' });
@@ -50,7 +50,7 @@ test('without a trigger it brings its own, which is described by the text', asyn
   await expect.poll(() => tooltip.open).toBe(true);
 });
 
-test('a tap shows it, the next one hides it', async () => {
+test('A tap opens the tooltip, and the next tap closes it', async () => {
   const tooltip = await draw(html`<zrt-tooltip><zrt-button slot="trigger">Net pay</zrt-button>After taxes</zrt-tooltip>`);
   const tap = () =>
     container.querySelector('zrt-button')!.dispatchEvent(new PointerEvent('click', { pointerType: 'touch', bubbles: true }));
@@ -60,7 +60,7 @@ test('a tap shows it, the next one hides it', async () => {
   expect(tooltip.open).toBe(false);
 });
 
-test('a trigger that nobody could focus gets into the tab order, and tells the text to a screen reader', async () => {
+test('A trigger that can’t be focused becomes a tab stop, and screen readers get the text', async () => {
   await draw(html`<zrt-tooltip><span slot="trigger">80.00</span>Hours <i>worked</i></zrt-tooltip>`);
   const trigger = container.querySelector('span')!;
   await expect.poll(() => trigger.ariaDescription).toBe('Hours worked');
@@ -68,7 +68,7 @@ test('a trigger that nobody could focus gets into the tab order, and tells the t
   expect(document.activeElement).toBe(trigger);
 });
 
-test('in a control, such as the button of a row, it shows with that, and is no stop of its own', async () => {
+test('A tooltip inside a button opens when the button has the focus, and isn’t a tab stop itself', async () => {
   const tooltip = await draw(html`<button>Alvarez <zrt-tooltip><span slot="trigger">!</span>Clock out is missing</zrt-tooltip></button>`);
   await userEvent.tab();
   expect(document.activeElement).toBe(container.querySelector('button'));

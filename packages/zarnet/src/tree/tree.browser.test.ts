@@ -12,7 +12,7 @@ const leaf = (id: string) => html`<zrt-treeitem>${box(id)}</zrt-treeitem>`;
 test.each([
   { dir: 'ltr', inward: '{ArrowRight}', outward: '{ArrowLeft}' },
   { dir: 'rtl', inward: '{ArrowLeft}', outward: '{ArrowRight}' },
-])('the arrow keys lead through the open rows and open and close a branch, $dir', async ({ dir, inward, outward }) => {
+])('The arrow keys move through the tree, and expand and collapse a branch, in the direction $dir', async ({ dir, inward, outward }) => {
   const container = document.body.appendChild(Object.assign(document.createElement('div'), { dir }));
   render(
     html`
@@ -47,7 +47,7 @@ test.each([
   await expect.poll(() => branch.ariaExpanded).toBe('false');
 });
 
-test('a tree in an element that is a tree already is a branch of that', async () => {
+test('A tree inside another tree is a branch of it', async () => {
   const container = document.body.appendChild(Object.assign(document.createElement('div'), { role: 'tree' }));
   const tree = container.appendChild(document.createElement('zrt-tree'));
   await expect.poll(() => tree.role).toBe('group');

@@ -22,7 +22,7 @@ test.each([
   ['ArrowDown', 'ArrowDown'],
   ['F1', undefined],
   ['Tab', undefined],
-])('the key %s asks with %s', async (key, detail) => {
+])('Pressing the key %s sends a request with %s', async (key, detail) => {
   render(
     html`<input id="field" aria-label="Field" /><zrt-trigger-keys for="field" keys="Enter, Escape F1" codes="ArrowDown"></zrt-trigger-keys>`,
     container,
@@ -32,7 +32,7 @@ test.each([
   expect(requests).toEqual(detail ? [{ from: get('input'), source: 'key', delegateFocus: true, detail }] : []);
 });
 
-test('a key that was answered does not reach the control, another does', async () => {
+test('A key that was handled by a listener doesn’t reach the button, but any other key does', async () => {
   const clicked = vi.fn();
   render(html`<zrt-button @click=${clicked}><zrt-trigger-keys keys="Enter"></zrt-trigger-keys>Open</zrt-button>`, container);
   get('zrt-button').focus();
@@ -44,7 +44,7 @@ test('a key that was answered does not reach the control, another does', async (
   expect(clicked).toHaveBeenCalledTimes(1);
 });
 
-test('each named event at the control asks once, at the control that `for` names now', async () => {
+test('Each listed event sends one request, always from the control that the for attribute names', async () => {
   const draw = (id: string, events: string) =>
     render(
       html`<input id="one" /><input id="two" /><zrt-trigger-events no-focus .for=${id} events=${events}></zrt-trigger-events>`,
@@ -66,7 +66,7 @@ test('each named event at the control asks once, at the control that `for` names
   expect(requests).toHaveLength(before);
 });
 
-test('the pointer asks when it has rested, not when it passes', async () => {
+test('Hovering sends a request only after the pointer has rested', async () => {
   const asked = vi.fn();
   render(
     html`

@@ -11,7 +11,7 @@ afterEach(() => {
   UserInfoHelper.setUnavailableApps([]);
 });
 
-test('what is down is asked every five minutes; a failure changes nothing, and no answer keeps nobody out', async () => {
+test('Unavailable applications are checked every five minutes, and a failed check doesn’t block the portal', async () => {
   vi.useFakeTimers();
   const getUnavailableApps = vi.fn<() => Promise<unknown[]>>(() => new Promise(() => undefined));
   provide(AppAvailabilityService, { getUnavailableApps });
@@ -34,7 +34,7 @@ test('what is down is asked every five minutes; a failure changes nothing, and n
   expect(seen).toEqual([true, true, false]);
 });
 
-test('what somebody may see is asked anew while they work; a failure changes nothing', async () => {
+test('Permissions are updated while the user works, and a failed update changes nothing', async () => {
   vi.useFakeTimers();
   const { world, conditions } = signInToSandbox('admin');
   const seesPay = () => !inject(ClientEntitlementsService).getFormSecurity('A10088').getCompPerms(rightCodes.pay).masked;

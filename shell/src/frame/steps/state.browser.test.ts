@@ -35,7 +35,7 @@ afterEach(() => {
 test.each([
   [true, ['First (1), Second (2), Payroll', 'Advisor Console, Clients'], { app: 'ADVISE', clients: ['First', 'Second'] }],
   [false, [title, title], {}],
-])('with an external user being %s, title and address follow the state', async (isExternalUser, titles, address) => {
+])('With isExternalUser set to %s, the page title and address match the current application', async (isExternalUser, titles, address) => {
   pageVariables.publish({ jspVars: { isExternalUser } });
   run(setGlobalStateHandlers);
   const state = inject(GlobalStateService);
@@ -49,7 +49,7 @@ test.each([
   expect(Object.keys(hashQuery.read())).toHaveLength(isExternalUser ? 3 : 0);
 });
 
-test('an announced change waits for those who listen, but none of them can refuse it', async () => {
+test('An announced change waits for its listeners, but none of them can stop it', async () => {
   run(setGlobalStateHandlers);
   run(announceStateChangeEvents);
   const state = inject(GlobalStateService);
@@ -65,7 +65,7 @@ test('an announced change waits for those who listen, but none of them can refus
   expect(heard).toEqual(['ADVISE', 'answered', 'loading']);
 });
 
-test('all panels close at a word, whatever of them is open', async () => {
+test('One event closes all panels, even if closing one of them fails', async () => {
   const closed: unknown[] = [];
   const close = (name: string) => {
     closed.push(name);

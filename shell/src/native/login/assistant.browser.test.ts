@@ -3,7 +3,7 @@ import { fillRegistry } from '@vandrel/framework/page';
 import { expect, test } from 'vitest';
 import { lockedUserAssistantOpener } from './assistant';
 
-test('whoever is locked out is led to the assistant only where there is one and somebody shows it', async () => {
+test('A locked-out user is offered the assistant only if it is available', async () => {
   const pane = { module: { name: 'vandrel.app.quonbot', files: [] }, templateUrl: '/assistant.html' };
   const shown: object[] = [];
   const remove = onEvent(topics.VANDREL_HELPCENTER_SHOW, (payload) => void shown.push(payload));

@@ -94,7 +94,7 @@ test.each([
   [2014, 'login.phone.selfHealing', '', true],
   [4004, 'login.phone.reissued', '', true],
   [1234, 'login.phone.trouble', 'nora', false],
-])('refused with %i, the form says %s, and the next attempt sends what is typed then', async (refused, text, username, isReset) => {
+])('After refusal %i, the sign-in form shows %s, and the next attempt sends the new entries', async (refused, text, username, isReset) => {
   await signIn('nora', true);
   const { login, opened, typeIn, reach } = await start();
   answers['INIT_AUTH0'] = refused;
@@ -123,7 +123,7 @@ test.each([[{ errorCode: { errorCode: '2002' } }], [{ errorResponse: { errorCode
   },
 );
 
-test('a finger opens only the portal of whoever has set it up, whoever else types a password', async () => {
+test('Biometrics sign in only the user who set them up, even if another user signs in by password', async () => {
   await signIn('nora', true);
   const hers = stored;
   expect(hers).toMatch(/^nora\0secret$/);
@@ -148,7 +148,7 @@ test('a finger opens only the portal of whoever has set it up, whoever else type
 test.each([
   [null, ''],
   [4711, '4711'],
-])('a username that is kept as %j stands in the form as “%s”, and can be signed in with', async (userId, shown) => {
+])('A username stored as %j appears in the sign-in form as “%s”', async (userId, shown) => {
   localStorage.setItem('vndl.loginPrefs', JSON.stringify({ userId, rememberMe: true }));
   const { login, reach } = await start();
   login.changeFields({ password: 'secret' });
@@ -161,7 +161,7 @@ test.each([
 test.each([
   ['dropped', undefined],
   ['kept in another form', 'nora|secret'],
-])('whose credentials the phone has %s is asked to type them, and they are kept anew', async (_how, kept) => {
+])('A user whose credentials the phone has %s types them once, and they are stored again', async (_how, kept) => {
   await signIn('nora', true);
   stored = kept;
   const { login, typeIn, reach } = await start();
@@ -173,7 +173,7 @@ test.each([
   expect(stored).toBe('nora\0secret');
 });
 
-test('in an ended session only its own user’s finger is offered, and nothing that can wait is asked', async () => {
+test('After a session ends, only its own user is offered biometrics, and no setup questions appear', async () => {
   await signIn('nora', true);
   const offers = async (username: string) =>
     (await start({ userToRenew: { username, guid: `guid of ${username}` } })).login.offersBiometrics;
@@ -184,7 +184,7 @@ test('in an ended session only its own user’s finger is offered, and nothing t
   expect(stored).toContain('nora');
 });
 
-test('a finger that cannot be kept is not offered as one that is; whoever skips it is asked no more until they want it', async () => {
+test('Biometrics that can’t be stored aren’t offered, and skipping them stops further questions', async () => {
   hasFinger = false;
   vi.spyOn(console, 'error').mockImplementationOnce(() => undefined);
   await signIn('nora', true);
@@ -203,7 +203,7 @@ test('a finger that cannot be kept is not offered as one that is; whoever skips 
   await next.reach('stop');
 });
 
-test('whoever comes back to the app is asked for their finger, but not in the middle of a code, nor from a page of the browser', async () => {
+test('Returning to the app asks for biometrics, but not while a code is entered or a web page is open', async () => {
   await signIn('nora', true);
   hasFinger = false;
   const { login, typeIn, reach } = await start();
@@ -220,7 +220,7 @@ test('whoever comes back to the app is asked for their finger, but not in the mi
   expect(await comeBack()).toBe(1);
 });
 
-test('after the code nobody waits for an answer that was given up, and a reset found only then leads to the form', async () => {
+test('Canceling the verification code ignores its late response, and a required reset returns to the form', async () => {
   answers['RISK_RESULT_AUTH0'] = code;
   const { login, opened, typeIn, reach } = await start();
   typeIn('nora');
@@ -246,7 +246,7 @@ test('after the code nobody waits for an answer that was given up, and a reset f
   expect(asked.filter(({ action }) => action === 'INIT_AUTH0')).toHaveLength(2);
 });
 
-test('a right answer to the security question may lead to a code, which goes to the phones that come with it', async () => {
+test('After the security question, a verification code can be sent to the listed phone numbers', async () => {
   answers['RISK_RESULT_AUTH0'] = { action: 'VERIFY_SECQ', securityQuestion: 'Pet?' };
   answers['VERIFY_SECQ'] = code;
   const { login, typeIn, reach } = await start();

@@ -7,7 +7,7 @@ afterEach(() => pageVariables.publish({ nativeBridge: undefined }));
 test.each([
   ['hands over its word', 'word', 0, 'word'],
   ['never does', undefined, 10_000, undefined],
-])('the page that judges the phone %s: the sign-in goes on, and its window has closed', async (_what, message, longest, tokenId) => {
+])('The phone’s risk check %s, and the sign-in continues either way', async (_what, message, longest, tokenId) => {
   vi.useFakeTimers();
   const asked: Record<string, unknown>[] = [];
   vi.stubGlobal('fetch', async (_address: string, { body }: { body: string }) => {

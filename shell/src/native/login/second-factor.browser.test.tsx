@@ -7,7 +7,7 @@ import { SecondFactor } from './second-factor';
 import { SecondFactorCard } from './second-factor-card';
 import { phoneLoginTexts } from './texts/texts';
 
-test('a code has five minutes; then only a new one helps, whose time begins with the press', async () => {
+test('A verification code expires after five minutes, and requesting a new one restarts the time', async () => {
   await inject(LocaleService).ready([phoneLoginTexts]);
   vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'] });
   let status = 200;

@@ -19,7 +19,8 @@ export const fileHandler = {
     mimeTypes: readonly string[],
     allowMultiple: boolean,
   ) {
-    const read = (names: readonly string[], ...contents: ArrayBuffer[]) => done(names.map((name, at) => newFile([contents[at]!], name)));
+    const read = (names: readonly string[], ...contents: ArrayBuffer[]) =>
+      done(names.map((name, index) => newFile([contents[index]!], name)));
     send(read, failed, 'selectFileFromUserDevice', mimeTypes, allowMultiple);
   },
 };

@@ -95,7 +95,7 @@ test.each<[event: string, payload: object, asked: Asked, answer: unknown, done: 
     { success: true },
     { success: false, error: 'no' },
   ],
-])('%s tells in its payload what the phone has answered, also a refusal', async (event, payload, expected, answer, done, refused) => {
+])('The event %s returns the phone’s response or refusal in its payload', async (event, payload, expected, answer, done, refused) => {
   const asked = phone({ answer });
   expect(await fire(event, { ...payload })).toEqual({ ...payload, ...done });
   expect(asked).toEqual([expected]);
@@ -103,7 +103,7 @@ test.each<[event: string, payload: object, asked: Asked, answer: unknown, done: 
   expect(await fire(event, { ...payload })).toEqual({ ...payload, ...refused });
 });
 
-test('a camera that can’t be asked rejects with its reason in the payload', async () => {
+test('If the camera can’t be checked, the event fails with the reason in its payload', async () => {
   phone({ answer: 'GRANTED' });
   expect(await fire('diag.requestCameraAuthorization', { externalStorage: false })).toMatchObject({ status: 'GRANTED' });
   phone({ refusal: 'no' });
@@ -112,7 +112,7 @@ test('a camera that can’t be asked rejects with its reason in the payload', as
   expect(payload).toEqual({ available: false, error: 'no' });
 });
 
-test('dialogs have words of their own where none are given, and shortcuts are only donated where that is on', async () => {
+test('Phone dialogs have default texts, and shortcuts are suggested only if the feature is on', async () => {
   const asked = phone();
   await fire('show-native-dialog', {});
   await fire('show-native-confirm-dialog', {});
@@ -126,7 +126,7 @@ test('dialogs have words of their own where none are given, and shortcuts are on
   pageVariables.publish({ vandrelDynamic: undefined });
 });
 
-test('a phone without any of it is no failure', async () => {
+test('A phone without any plugins causes no errors', async () => {
   const bridge = { plugins: {} };
   vi.stubGlobal('nativeBridge', bridge);
   const error = vi.spyOn(console, 'error');
@@ -139,7 +139,7 @@ test('a phone without any of it is no failure', async () => {
   await expect(fire('show-native-dialog', {})).rejects.toMatchObject({ code: 'NO_PLUGIN' });
 });
 
-test('pushes show; the phone belongs to its user until they sign out', async () => {
+test('Push notifications are shown, and the phone belongs to its user until they sign out', async () => {
   let push!: (event: object) => void;
   const plugin = {
     onChannelCreated: () => undefined,
@@ -177,7 +177,7 @@ test.each([
   ['no app does, but the phone has kept it', { opened: false, downloadedPath: '/Documents/list.csv' }, undefined],
   ['no app does', { opened: false }, 'ERROR_NO_APP'],
   ['it has no room', 'ERROR_INSUFFICIENT_SPACE', 'ERROR_INSUFFICIENT_SPACE'],
-])('of a file that is no PDF the phone says that %s', async (_what, answer, code) => {
+])('For a file that isn’t a PDF, the phone reports that %s', async (_what, answer, code) => {
   const open = vi.fn((_file: object, done: (answer: any) => void, failed: (code: string) => void) =>
     typeof answer === 'string' ? failed(answer) : done(answer),
   );
@@ -188,7 +188,7 @@ test.each([
   expect(open.mock.lastCall?.[0]).toEqual({ base64: btoa('a,b'), name: 'list.csv', type: 'text/plain' });
 });
 
-test('a damaged PDF that no app opens leaves nothing over the page', async () => {
+test('A damaged PDF that no app can open leaves nothing open over the page', async () => {
   phone();
   await expect(fire('fileOpener.base64Open', held('%PDF-1.7 half of it', 'Report.pdf'))).rejects.toMatchObject({
     code: 'ERROR_UNREADABLE',
@@ -199,7 +199,7 @@ test('a damaged PDF that no app opens leaves nothing over the page', async () =>
 test.each([
   ['is kept by the phone all the same', '/Documents/Report.pdf', undefined],
   ['is called unreadable, not out of reach', undefined, 'ERROR_UNREADABLE'],
-])('a damaged PDF that the phone has fetched %s', async (_what, downloadedPath, errorCode) => {
+])('A damaged PDF downloaded by the phone %s', async (_what, downloadedPath, errorCode) => {
   vi.stubGlobal('fetch', async () => new Response('%PDF-1.7 half of it'));
   phone({ exec: (done) => done({ opened: false, downloadedPath }) });
   const file: { url: string; filename: string; errorCode?: string } = { url: '/report', filename: 'Report.pdf' };
@@ -207,7 +207,7 @@ test.each([
   expect(file.errorCode).toBe(errorCode);
 });
 
-test('files that somebody picks on the phone are those of the browser, each under its name', async () => {
+test('Files picked on the phone become browser files with their own names', async () => {
   class BrowserFile extends File {}
   pageVariables.publish({ HTML5File: BrowserFile });
   const exec = vi.fn((done: (...answer: unknown[]) => void, ..._others: unknown[]) =>

@@ -1,6 +1,6 @@
 import { isPOBox, readAddress, stateCode } from '@vandrel/company/address';
 import { packageTypes } from '@vandrel/company/codes';
-import type { DeliveryPackageAddress, LegalAddress, NewDeliveryAddress } from '@vandrel/company/profile';
+import type { DeliveryAddressChoice, DeliveryPackageAddress, LegalAddress } from '@vandrel/company/profile';
 import type { NewAddress } from '@vandrel/company/records';
 import { isEqual } from 'es-toolkit';
 
@@ -20,7 +20,7 @@ export function toLegalAddress(entered: NewAddress): LegalAddress['clientPostalA
   };
 }
 
-export function toDeliveryAddress(entered: NewAddress): Extract<NewDeliveryAddress, { postalAddress: object }>['postalAddress'] {
+export function toDeliveryAddress(entered: NewAddress): Extract<DeliveryAddressChoice, { postalAddress: object }>['postalAddress'] {
   const address = readAddress(entered);
   const { postalAddressType, poBoxNumber, address1, address2, city, postalCode, country } = address;
   return {

@@ -4,12 +4,12 @@ import { countryOf } from '@vandrel/company/geo-areas';
 import type { WorkingCompany } from '@vandrel/company/identity';
 import {
   companyProfile,
+  type DeliveryAddressChoice,
   type DeliveryPackageAddress,
   type Demographics,
   demographicsOf,
   type JsonPatchOperation,
   type LegalAddress,
-  type NewDeliveryAddress,
 } from '@vandrel/company/profile';
 import type { NewAddress } from '@vandrel/company/records';
 import { DataError, objection } from '@vandrel/framework/errors';
@@ -148,7 +148,7 @@ export class LegalInformationEditor {
       text: 'setup.part.mail',
       isStored: () => this.stored.mail.every(isThere),
       store: async () => {
-        const to: NewDeliveryAddress = mailsToLegal
+        const to: DeliveryAddressChoice = mailsToLegal
           ? { existingEntAcctAddrId: this.stored.address.id }
           : { postalAddress: toDeliveryAddress(mailing) };
         const [first, ...others] = this.stored.mail;
@@ -169,7 +169,7 @@ export class LegalInformationEditor {
     await this.read();
     return this.stored.mail.find((one) => one.deliveryPackageId === deliveryPackageId)?.deliveryAddress?.entUuid;
   }
-  private send(packages: readonly DeliveryPackageAddress[], deliveryAddress: NewDeliveryAddress) {
+  private send(packages: readonly DeliveryPackageAddress[], deliveryAddress: DeliveryAddressChoice) {
     return companyProfile.changeDeliveries(
       this.place,
       packages.map(({ deliveryPackageId }) => ({ deliveryPackageId, deliveryAddress })),

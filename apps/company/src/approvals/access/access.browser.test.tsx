@@ -14,7 +14,7 @@ async function openDrawer(username: string) {
   return visitor;
 }
 
-test('what speaks against a request stands by the company ID or above it, until another one is entered', async () => {
+test('An error about a company ID stays visible until the user enters another ID', async () => {
   const { alter, bodiesSentTo } = await openDrawer('bookkeeper');
   let code = '';
   alter('saveChangeRequestForUser', (answer) => {
@@ -51,7 +51,7 @@ test('what speaks against a request stands by the company ID or above it, until 
   expect(bodiesSentTo('canInternalAdminApprove')).toEqual([]);
 });
 
-test('staff learn who decides once they have entered a company, and tell who has asked them', async () => {
+test('Staff see who can approve once they enter a company ID, and name the person who asked for access', async () => {
   const { bodiesSentTo, loseNextAnswer } = await openDrawer('staff');
   await companyId.fill('0099 9999');
   await page.getByLabelText('Message').click();

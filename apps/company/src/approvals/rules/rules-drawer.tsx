@@ -10,7 +10,7 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { Load } from '@vandrel/framework/load';
 import { codeText, useText } from '@vandrel/framework/locale';
@@ -81,7 +81,7 @@ function ByChange({ rules }: RulesProps) {
         {about.length === 0 ? (
           <p>{text('approvals.rules.noneFor')}</p>
         ) : (
-          <QelRows>
+          <QelCardList>
             {about.map((rule) => (
               <QelRow key={rule.id} onOpen={() => open(rule)}>
                 <Approver rule={rule} />
@@ -91,7 +91,7 @@ function ByChange({ rules }: RulesProps) {
                 </span>
               </QelRow>
             ))}
-          </QelRows>
+          </QelCardList>
         )}
       </QelCard>
     );
@@ -102,7 +102,7 @@ function ByApprover({ rules }: RulesProps) {
   const byApprover = groupBy(rules, (rule) => rule.approver?.guid ?? approverText(rule));
   return Object.entries(byApprover).map(([approver, theirs]) => (
     <QelCard key={approver} header={approverText(theirs[0]!, rules)}>
-      <QelRows>
+      <QelCardList>
         {theirs.map((rule) => (
           <QelRow key={rule.id} onOpen={() => open(rule)}>
             <span>
@@ -111,7 +111,7 @@ function ByApprover({ rules }: RulesProps) {
             </span>
           </QelRow>
         ))}
-      </QelRows>
+      </QelCardList>
     </QelCard>
   ));
 }

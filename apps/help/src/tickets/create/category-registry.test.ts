@@ -3,7 +3,7 @@ import { LocaleService } from '@vandrel/framework/locale';
 import { expect, test } from 'vitest';
 import { type TicketCategory, TicketCategoryRegistry } from './category-registry';
 
-test('categories stand in their order, equal ones by their name; one that is switched off is not offered, but still known', () => {
+test('Ticket categories are sorted by order and name, and disabled ones aren’t offered', () => {
   provide(LocaleService, { getLocaleId: () => 'es', text: (key) => key });
   const registry = new TicketCategoryRegistry();
   const add = (displayName: string, more?: Partial<TicketCategory>) =>

@@ -27,8 +27,8 @@ export function EmployeePills({ employees, max, hintText, testIdPrefix, onDismis
           {hintText}
         </span>
       )}
-      {employees.map((employee, at) => (
-        <span key={employee.id} slot={at < max ? undefined : 'overflow-end'} data-testid={`${testIdPrefix}.employeePill.${employee.id}`}>
+      {employees.map((employee, index) => (
+        <span key={employee.id} slot={index < max ? undefined : 'overflow-end'} data-testid={`${testIdPrefix}.employeePill.${employee.id}`}>
           <QelCapsule text={employee.name} onDismiss={() => onDismiss(employee)} />
         </span>
       ))}

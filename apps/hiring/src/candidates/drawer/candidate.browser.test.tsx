@@ -30,7 +30,7 @@ async function choose(name: string) {
   await button('Apply').click();
 }
 
-test('a note for chosen readers is there once, as it was typed last, although the answer was lost', async () => {
+test('Retrying a note after a lost response saves it once, with the latest text', async () => {
   const { book, conditions, analyticsOf } = await open(first);
   const before = book.notes.length;
   await tab('Notes').click();
@@ -52,7 +52,7 @@ test('a note for chosen readers is there once, as it was typed last, although th
   expect(JSON.stringify(analyticsOf('Add Note: Save'))).not.toContain('Friendly');
 });
 
-test('a note without readers and replies can be changed and replied to where the service leaves out empty lists', async () => {
+test('A note without readers or replies can be edited and replied to if the service omits empty lists', async () => {
   const { book, conditions } = await open(first, 'cbennett');
   const note = book.notes.find(({ title }) => title === 'Trial shift')!;
   Object.assign(note, { visibleTo: [], replies: [] });
@@ -69,7 +69,7 @@ test('a note without readers and replies can be changed and replied to where the
   await expect.poll(() => note.replies.length).toBe(1);
 });
 
-test('a colleague without a right to hiring who was asked rates, reads what is meant for her, and can do nothing else', async () => {
+test('A colleague who was only asked for feedback can rate the candidate, but not change anything else', async () => {
   const { book } = await open(second, 'supervisor', taskSource);
   const [application] = book.applicationsOf(second);
   await expect.element(button('Rate')).toBeVisible();
@@ -91,7 +91,7 @@ test('a colleague without a right to hiring who was asked rates, reads what is m
 test.each([
   ['A10071', 1],
   ['A10088', 0],
-])('what somebody was offered is told only to who may see pay in the company that has hired them: %s', async (caid, cards) => {
+])('An advisor sees an offer only if she may see pay at the hiring company: %s', async (caid, cards) => {
   const { world } = await openApplication(manifest, 'HIRING', 'advisor', 'A10071');
   const [application] = world.book('candidates', 'A10071').applicationsOf(first);
   application!.hired = { caid };
@@ -100,7 +100,7 @@ test.each([
   expect(page.getByRole('heading', { name: 'Offers' }).elements()).toHaveLength(cards);
 });
 
-test('colleagues are asked once, also after a lost answer', async () => {
+test('Colleagues are asked for feedback only once, even if the response is lost', async () => {
   const { book, conditions } = await open(first);
   const asked = () =>
     book.feedbackRequests.filter(({ application }) => application.applicant.id === first).map(({ individual }) => individual.displayText);
@@ -118,7 +118,7 @@ test('colleagues are asked once, also after a lost answer', async () => {
   expect(page.getByText('Tove Eriksen', { exact: true }).elements()).toHaveLength(1);
 });
 
-test('what is corrected is saved, also when the answer is lost', async () => {
+test('Corrected candidate details are saved even if the response is lost', async () => {
   const { loseNextAnswer, analyticsOf } = await open(first);
   await button('Edit').click();
   await page.getByLabelText('Last name').fill("O'Clay");
@@ -128,7 +128,7 @@ test('what is corrected is saved, also when the answer is lost', async () => {
   expect(analyticsOf('Edit Candidate: Save')).toMatchObject([{ dimension33: 'Success', dimension172: 'lastName' }]);
 });
 
-test('who has one name only is corrected like anyone else', async () => {
+test('A candidate with only one name can be edited', async () => {
   const { alter, bodiesSentTo } = await open(first);
   const phone = '614 555 0100';
   alter(
@@ -143,7 +143,7 @@ test('who has one name only is corrected like anyone else', async () => {
     .toEqual([{ firstName: 'Bo', phone, address: expect.objectContaining({ city: 'Dayton' }) }]);
 });
 
-test('a resume that doesn’t load says so, and comes at the next try', async () => {
+test('A resume that fails to load shows an error and can be loaded again', async () => {
   const { conditions } = await open(first);
   conditions.add({ address: '/resume', status: 500 });
   await button('Resume').click();
@@ -155,7 +155,7 @@ test('a resume that doesn’t load says so, and comes at the next try', async ()
   await expect.element(page.getByRole('group', { name: /^Resume, page 1/ })).toBeVisible();
 });
 
-test('of several files one that is refused keeps no other from being there, and nobody leaves it behind unasked', async () => {
+test('A refused file doesn’t stop the other uploads, and leaving it behind needs confirmation', async () => {
   const { book, loseNextAnswer } = await open(third);
   await button('Add documents').click();
   loseNextAnswer('/document', 504);
@@ -173,7 +173,7 @@ test('of several files one that is refused keeps no other from being there, and 
   expect(book.documents.filter(({ applicant }) => applicant.id === third)).toHaveLength(1);
 });
 
-test('a file that can’t be uploaded is still there to be seen once the others are uploaded', async () => {
+test('A file that can’t be uploaded stays listed with the reason after the others are uploaded', async () => {
   await open(third);
   await button('Add documents').click();
   const full = new File(['%PDF'], 'certificate.pdf');
@@ -184,7 +184,7 @@ test('a file that can’t be uploaded is still there to be seen once the others 
   await expect.element(page.getByText('The file is empty')).toBeVisible();
 });
 
-test('whoever doesn’t wait for a file hears that it has failed', async () => {
+test('A user who leaves during an upload is told if it fails', async () => {
   const { conditions } = await open(third);
   await button('Add documents').click();
   conditions.add({ address: '/document', status: 503, delay: 3000, times: 1 });
@@ -195,7 +195,7 @@ test('whoever doesn’t wait for a file hears that it has failed', async () => {
   await expect.element(page.getByText(/^certificate\.pdf: /)).toBeVisible();
 });
 
-test('who can’t be invited is told of it; an invitation that colleagues would not see is an error', async () => {
+test('The user sees an error if the scheduler doesn’t load or an invitation can’t be saved', async () => {
   const { conditions, fetch } = await open(first);
   fillRegistry({ urlPrefix: { nonCdn: { [schedulerScriptKey]: '/scheduler.js' } } });
   onTestFinished(() => fillRegistry({}));
@@ -233,7 +233,7 @@ test('who can’t be invited is told of it; an invitation that colleagues would 
   expect(page.getByText('There was a problem sending your invite').elements()).toEqual([]);
 });
 
-test('a screening is ordered once; its status and the page that it is reported with carry no ticket', async () => {
+test('A background screening is ordered only once, and its ticket isn’t sent to analytics', async () => {
   const { book, loseNextAnswer, analyticsOf } = await open(first);
   const opened = { location: { replace: vi.fn() }, close: vi.fn() };
   vi.spyOn(window, 'open').mockReturnValue(opened as never);
@@ -249,7 +249,7 @@ test('a screening is ordered once; its status and the page that it is reported w
   expect(JSON.stringify(analyticsOf('Open HireRight Website'))).not.toContain('ticket');
 });
 
-test('what a colleague has done meanwhile is neither undone nor done twice, whatever the service takes', async () => {
+test('Screenings, offers, feedback requests and moves aren’t sent if a colleague was faster', async () => {
   const { book, bodiesSentTo, conditions } = await open(first);
   const [application] = book.applicationsOf(first);
   await tab('Tools').click();
@@ -293,7 +293,7 @@ test('what a colleague has done meanwhile is neither undone nor done twice, what
   expect(['/bgScreen', '/offer', '/feedbackRequest', '/status'].flatMap(bodiesSentTo)).toEqual([]);
 });
 
-test('a status that isn’t taken stays as it was, and says why; a drawer closes with its reports', async () => {
+test('A refused stage change leaves the candidate in their stage and shows the reason', async () => {
   const { conditions, analyticsOf } = await open(first);
   conditions.add({ address: '/status', refusal: 'Not today.' });
   await button('Stage: New').click();

@@ -2,7 +2,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelIcon } from '@vandrel/framework/kit/icon';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { useOpenedCandidate } from '../opened/opened-candidate';
@@ -34,7 +34,7 @@ export const DocumentsCard = observer(function DocumentsCard() {
       {isEmpty ? (
         <p className="candidate-hint">{text('candidate.documents.none')}</p>
       ) : (
-        <QelRows>
+        <QelCardList>
           {hasResume && <Document name={text('candidate.resume')} onOpen={() => open({ kind: 'resume' })} />}
           {hasCoverLetter && <Document name={text('candidate.coverLetter')} onOpen={() => open({ kind: 'coverLetter' })} />}
           {documents.map(({ documentId, fileName, added }) => (
@@ -45,7 +45,7 @@ export const DocumentsCard = observer(function DocumentsCard() {
               onOpen={() => open({ kind: 'document', documentId, fileName })}
             />
           ))}
-        </QelRows>
+        </QelCardList>
       )}
     </QelCard>
   );

@@ -1,7 +1,7 @@
 import { QelCard } from '@vandrel/framework/kit/card';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
@@ -38,7 +38,7 @@ const BackgroundCard = observer(function BackgroundCard() {
       {experience.length > 0 && (
         <section className="candidate-part">
           <h4>{text('candidate.experience')}</h4>
-          <QelRows>
+          <QelCardList>
             {experience.map(({ employer, title, from, to, description }, index) => (
               <li key={index}>
                 <div>
@@ -48,13 +48,13 @@ const BackgroundCard = observer(function BackgroundCard() {
                 </div>
               </li>
             ))}
-          </QelRows>
+          </QelCardList>
         </section>
       )}
       {education.length > 0 && (
         <section className="candidate-part">
           <h4>{text('candidate.education')}</h4>
-          <QelRows>
+          <QelCardList>
             {education.map(({ school, degree, year }, index) => (
               <li key={index}>
                 <div>
@@ -63,7 +63,7 @@ const BackgroundCard = observer(function BackgroundCard() {
                 </div>
               </li>
             ))}
-          </QelRows>
+          </QelCardList>
         </section>
       )}
     </QelCard>

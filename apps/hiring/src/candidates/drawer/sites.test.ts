@@ -11,6 +11,6 @@ test.each([
   ['I have none', false],
   ['none', false],
   ['', false],
-])('%s leads to a page: %s', (address, leads) => {
+])('“%s” can be opened as a link: %s', (address, leads) => {
   expect(leadsSomewhere(address)).toBe(leads);
 });

@@ -61,19 +61,23 @@ const handOver = ({ applicantId, jobPostId }: CandidateSubject) => ({
   area: `${subProducts.hiringAndHr}, People`,
   where: pageNames.candidate,
   leadsTo: 'People: People List: Add Drawer: Personal',
-  152: jobPostId,
-  185: candidateDrawer,
+  recordId: jobPostId,
+  source: candidateDrawer,
 });
 
 export const hireAnalytics = hiringAnalytics({
   begin: (subject: CandidateSubject) => ({ ...stepOf(subject, 'Initiate', '1955'), area: subProducts.hiringAndHr }),
   /** `said` is the question whether to hire. */
-  decline: (subject: CandidateSubject, said: string) => ({ ...stepOf(subject, 'Cancel', '1956'), 106: said, 185: candidateDrawer }),
+  decline: (subject: CandidateSubject, said: string) => ({
+    ...stepOf(subject, 'Cancel', '1956'),
+    noticeText: said,
+    source: candidateDrawer,
+  }),
   confirm: (subject: CandidateSubject, said: string, isDone: boolean) => ({
     ...stepOf(subject, 'Confirm', '1957'),
     outcome: outcome(isDone),
-    106: said,
-    185: candidateDrawer,
+    noticeText: said,
+    source: candidateDrawer,
   }),
 
   cancel: (subject: CandidateSubject) => ({ ...pressed(subject, 'Cancel', '2122'), leadsTo: pageNames.candidate, controlText: 'Cancel' }),
@@ -85,7 +89,7 @@ export const hireAnalytics = hiringAnalytics({
     141: clientType,
     153: '1 Clients',
     controlText: 'Add',
-    186: hireType === hireTypes.independentContractor ? 'Individual Contractor' : codeInWords(hireType),
+    employmentType: hireType === hireTypes.independentContractor ? 'Individual Contractor' : codeInWords(hireType),
   }),
   chooseCompany: (subject: CandidateSubject) => ({
     ...chosen(subject, '2120', 'Drop Down', 'Company Selector'),

@@ -23,7 +23,7 @@ async function openFirst() {
 const hired = (visitor: { fetch: { mock: { calls: unknown[][] } } }) =>
   visitor.fetch.mock.calls.filter(([address]) => `${address}`.endsWith('/hire')).length;
 
-test('a hire that opens late doesn’t open over what somebody has gone on to', async () => {
+test('A hire form that loads late doesn’t open over another drawer', async () => {
   const { holdNextAnswer } = await openFirst();
   const letGo = holdNextAnswer('/hireOptions');
   await button('Hire').click();
@@ -35,7 +35,7 @@ test('a hire that opens late doesn’t open over what somebody has gone on to', 
   expect(drawers.stacks.appDrawer).toHaveLength(1);
 });
 
-test('whom a colleague has moved meanwhile isn’t hired: the drawers say so, and show where they stand', async () => {
+test('A candidate whom a colleague has moved meanwhile isn’t hired, and their new stage is shown', async () => {
   const visitor = await openFirst();
   await button('Hire').click();
   await expect.element(page.getByLabelText('Company', { exact: true })).toBeVisible();
@@ -53,7 +53,7 @@ test('whom a colleague has moved meanwhile isn’t hired: the drawers say so, an
 });
 
 // Must run before the next test, because the drawer that it adds stays in the page.
-test('where nobody can be added, the candidate’s drawer says that this is still to be done, and lets the hire be taken back', async () => {
+test('If a hired candidate can’t be added to People, their drawer says so and the hire can be undone', async () => {
   const visitor = await openFirst();
   visitor.conditions.add({ address: '/hireActions', status: 500, times: 1 });
   await button('Hire').click();
@@ -73,7 +73,7 @@ test('where nobody can be added, the candidate’s drawer says that this is stil
   expect(page.getByText('Hired, but not in People yet').elements()).toEqual([]);
 });
 
-test('a hire is asked about once and leads to the people of the company that was chosen, also after a lost answer and later', async () => {
+test('A hire is confirmed once and continues with adding the employee, even if the response is lost', async () => {
   addManifests({ drawers: { [ADD_WORKER_DRAWER]: screen(async () => Adding) } });
   const fired = vi.spyOn(Tracker.events, 'fire');
   const visitor = await openFirst();
@@ -106,7 +106,7 @@ test('a hire is asked about once and leads to the people of the company that was
   await expect.element(page.getByText('Hired and added to People.')).toBeVisible();
 });
 
-test('who is added begins with the day, the pay and the place that they were offered', async () => {
+test('A hired candidate starts with the date, pay and location of the accepted offer', async () => {
   addManifests({ drawers: { [ADD_WORKER_DRAWER]: screen(async () => Adding) } });
   const { world } = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
   const [application] = world.book('candidates', 'A10071').applicationsOf('T10071-3');
@@ -126,7 +126,7 @@ test('who is added begins with the day, the pay and the place that they were off
   });
 });
 
-test('what somebody was offered stays closed to whoever may not see pay in the company that has hired them', async () => {
+test('A user who may not see pay at the hiring company doesn’t see the pay of an offer', async () => {
   addManifests({ drawers: { [ADD_WORKER_DRAWER]: screen(async () => Adding) } });
   const { world, withdrawRights } = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
   const [application] = world.book('candidates', 'A10071').applicationsOf('T10071-3');

@@ -6,7 +6,7 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { Load } from '@vandrel/framework/load';
 import { codeText, useText } from '@vandrel/framework/locale';
@@ -67,11 +67,11 @@ export const OffersCard = observer(function OffersCard() {
           all.length === 0 ? (
             <p className="candidate-hint">{text('offers.none')}</p>
           ) : (
-            <QelRows>
+            <QelCardList>
               {all.map((offer) => (
                 <OfferRow key={offer.id} offer={offer} withdrawing={rights.hire && !candidate.hired ? offers.withdrawing : undefined} />
               ))}
-            </QelRows>
+            </QelCardList>
           )
         }
       </QelLoad>

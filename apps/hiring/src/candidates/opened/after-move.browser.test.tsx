@@ -32,7 +32,7 @@ async function moveTo(stage: string) {
 const feedback = page.getByText('Request feedback?');
 const offer = page.getByText('Send an offer?');
 
-test('who reaches the last stage before the decision: colleagues are asked first, then an offer goes out once', async () => {
+test('In the last stage before the decision, the user can request feedback and then send one offer', async () => {
   const fired = vi.spyOn(Tracker.events, 'fire');
   const { book, conditions, world } = await open('T10071-1');
   await moveTo('Trial shift');
@@ -64,7 +64,7 @@ test('who reaches the last stage before the decision: colleagues are asked first
   expect(book.offers).toMatchObject([{ state: 'WITHDRAWN' }]);
 });
 
-test('nobody is asked about what the stage does by itself, nor twice, nor about who is out', async () => {
+test('The user isn’t prompted to request feedback that the stage requests itself', async () => {
   const { application } = await open('T10071-2');
   application.posting.stages[1]!.actions = [{ trigger: 'STAGE_REACHED', type: 'REQUEST_FEEDBACK', recipients: ['W1004'] }];
   const quiet = async () => {
@@ -87,7 +87,7 @@ test('nobody is asked about what the stage does by itself, nor twice, nor about 
   await quiet();
 });
 
-test('nobody is written to unannounced', async () => {
+test('A stage that sends a message says so before the user moves a candidate there', async () => {
   const { application, world } = await open('T10071-1', { 'Phone call': 'We will call you.' });
   const letters = () => world.outbox.filter(({ to }) => to === application.applicant.email).map(({ text }) => text);
   const before = letters();
@@ -101,7 +101,7 @@ test('nobody is written to unannounced', async () => {
   expect(letters()).toEqual([...before, 'We will call you.']);
 });
 
-test('whoever is turned down can’t accept their offer any more, also where the service leaves it open', async () => {
+test('Rejecting a candidate withdraws their offer, even if the service leaves it open', async () => {
   const { application, book, holdNextAnswer } = await open('T10071-1');
   const draft = { text: 'Welcome', startDate: '2099-03-01', requestId: 'o1' };
   await fetch(`/canman-rem/account/A10071/application/${application.id}/offer`, { method: 'POST', body: JSON.stringify(draft) });

@@ -16,7 +16,7 @@ import {
 import { type CandidateSubject, subjectDimensions } from './subject';
 
 const drawer = 'Candidate Details Drawer';
-const fromDrawer = { 185: drawer };
+const fromDrawer = { source: drawer };
 const factsOf = ({ job, applicantId, hasResume, hasCoverLetter }: CandidateSubject) => ({
   where: pageNames.candidate,
   ...jobDimensions(job),
@@ -40,7 +40,7 @@ const edit = (step: string, counter: string) => ({
   where: editing,
 });
 const edited = (subject: CandidateSubject) => {
-  const { 107: _drawer, 198: papers, ...facts } = factsOf(subject);
+  const { inside: _drawer, 198: papers, ...facts } = factsOf(subject);
   return { facts: { ...facts, workflow: 'Edit Personal Details' }, papers: { 198: papers } };
 };
 const question = () => ({ message: unsavedQuestionText(), workflow: 'Edit Personal Details' });
@@ -126,7 +126,7 @@ export const candidateAnalytics = hiringAnalytics({
     ...edit('Save', '2136'),
     outcome: outcome(isDone),
     leadsTo: pageNames.candidate,
-    172: fields.join(', '),
+    option: fields.join(', '),
   }),
   askAboutEdit: (cause?: LeaveCause) => ({
     ...edit('Dirty Prompt Displayed', '2137'),

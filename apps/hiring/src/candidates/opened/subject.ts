@@ -18,12 +18,16 @@ export interface CandidateSubject {
 
 export const keyOf = ({ caid, applicantId, jobPostId }: CandidateSubject) => ({ caid, applicantId, jobPostId });
 
-export const stageDimensions = ({ job, status }: CandidateSubject): Dimensions => ({ 75: codeInWords(job.type), status, 152: job.id });
+export const stageDimensions = ({ job, status }: CandidateSubject): Dimensions => ({
+  subject: codeInWords(job.type),
+  status,
+  recordId: job.id,
+});
 /** What analytics gets about the job and the candidate in records of notes, ratings and tools. */
 export const subjectDimensions = ({ job, status, applicantId }: CandidateSubject): Dimensions => ({
-  75: job.type,
-  127: job.title,
+  subject: job.type,
+  detail: job.title,
   status,
-  152: job.id,
+  recordId: job.id,
   ...applicantDimensions(applicantId),
 });

@@ -29,7 +29,7 @@ const question = (isEdit: boolean, { isFromTask }: CandidateSubject, name: strin
   ...step(isEdit, name, added, changed),
   where: isFromTask ? `${task}: Rating Details` : details,
   message: unsavedQuestionText(),
-  185: isFromTask ? 'Tasks Grid' : drawer,
+  source: isFromTask ? 'Tasks Grid' : drawer,
 });
 
 const asking = `${pageNames.candidate}: Ratings: Select Individuals`;
@@ -37,7 +37,7 @@ const request = (name: string, counter: string) => ({
   action: `Edit Feedback Request: ${name}`,
   '05': definitionId(counter, first),
   where: asking,
-  185: drawer,
+  source: drawer,
   workflow: 'Rate Candidate',
 });
 const individuals = (count: number) => countText(count, 'Individuals');
@@ -63,17 +63,17 @@ export const ratingAnalytics = hiringAnalytics({
       control: 'Button',
       leadsTo: details,
       controlText: 'Rate',
-      185: drawer,
+      source: drawer,
     };
     if (!subject.isFromTask) return added;
-    const { 93: _count, ...others } = added;
+    const { shown: _count, ...others } = added;
     return {
       ...others,
       '05': definitionId('0084', first),
       area: 'Hiring, Tasks',
       where: task,
       leadsTo: `${task}: Rating Details`,
-      185: 'Tasks Grid',
+      source: 'Tasks Grid',
     };
   },
   pick: (isEdit: boolean, subject: CandidateSubject, stars: number) => ({
@@ -82,7 +82,7 @@ export const ratingAnalytics = hiringAnalytics({
     ...subjectDimensions(subject),
     control: 'Star',
     controlText: countText(stars, 'Stars'),
-    185: drawer,
+    source: drawer,
   }),
   save: (isEdit: boolean, subject: CandidateSubject, stars: number, hasComment: boolean) => ({
     ...step(isEdit, 'Save', '0071', '0148'),
@@ -91,8 +91,8 @@ export const ratingAnalytics = hiringAnalytics({
     control: 'Button',
     leadsTo: rating,
     controlText: 'Save',
-    172: `Note included: ${yesOrNo(hasComment)}`,
-    185: drawer,
+    option: `Note included: ${yesOrNo(hasComment)}`,
+    source: drawer,
   }),
   cancel: (isEdit: boolean, subject: CandidateSubject) => ({
     ...step(isEdit, 'Cancel', '0070', '0147'),
@@ -100,7 +100,7 @@ export const ratingAnalytics = hiringAnalytics({
     control: 'Button',
     leadsTo: rating,
     controlText: 'Cancel',
-    185: drawer,
+    source: drawer,
   }),
   ask: (isEdit: boolean, subject: CandidateSubject, cause?: LeaveCause) => ({
     ...question(isEdit, subject, 'Dirty Prompt Displayed', '0072', '0149'),
@@ -136,11 +136,11 @@ export const ratingAnalytics = hiringAnalytics({
     ...request('Selections', '0078'),
     label: 'Search Individuals List',
     65: 'Live Search',
-    75: job.type,
+    subject: job.type,
     shown: individuals(displayed),
     total: individuals(available),
-    122: isSearched(search),
-    127: characterTypeOf(search),
+    searchPresence: isSearched(search),
+    detail: characterTypeOf(search),
   }),
   cancelRequest: ({ displayed, available, search }: Pick<SelectionCounts, 'displayed' | 'available' | 'search'>) => ({
     ...request('Cancel', '0079'),
@@ -148,7 +148,7 @@ export const ratingAnalytics = hiringAnalytics({
     leadsTo: `${pageNames.candidate}: Ratings`,
     shown: individuals(displayed),
     total: individuals(available),
-    122: isSearched(search),
+    searchPresence: isSearched(search),
     controlText: 'Cancel',
   }),
   sendRequest: (chosen: number, before: number, available: number) => ({
@@ -167,9 +167,9 @@ export const ratingAnalytics = hiringAnalytics({
     label: 'Send Feedback Request',
     '05': definitionId('0081', '20220215'),
     where: `${pageNames.candidate}: Ratings`,
-    75: job.type,
-    127: said,
-    185: drawer,
+    subject: job.type,
+    detail: said,
+    source: drawer,
     workflow: 'Rate Candidate',
   }),
 });

@@ -3,7 +3,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
@@ -93,7 +93,7 @@ export const RatingTab = observer(function RatingTab() {
                     {all.length === 1 ? text('candidate.ratings.one') : text('candidate.ratings.count', all.length)}
                   </span>
                 </div>
-                <QelRows>
+                <QelCardList>
                   {all.slice(0, shown).map((rating) => (
                     <li key={rating.id}>
                       <AuthoredText {...rating} tools={<Stars value={rating.stars} />}>
@@ -101,7 +101,7 @@ export const RatingTab = observer(function RatingTab() {
                       </AuthoredText>
                     </li>
                   ))}
-                </QelRows>
+                </QelCardList>
                 {all.length > shown && <QelButton text="candidate.ratings.more" onClick={ratings.showMore} />}
               </>
             )
@@ -129,7 +129,7 @@ const Requests = observer(function Requests({ ratings }: { ratings: Ratings }) {
           all.length === 0 ? (
             <p className="candidate-hint">{text('candidate.feedback.none')}</p>
           ) : (
-            <QelRows>
+            <QelCardList>
               {all.map(({ individual, requestedOn, isDone }) => (
                 <li key={`${individual.ueid} ${requestedOn}`}>
                   <span>{individual.displayText}</span>
@@ -139,7 +139,7 @@ const Requests = observer(function Requests({ ratings }: { ratings: Ratings }) {
                   />
                 </li>
               ))}
-            </QelRows>
+            </QelCardList>
           )
         }
       </QelLoad>

@@ -16,7 +16,7 @@ async function search() {
   return { ...visitor, opened };
 }
 
-test('words are found in resumes, whoever has applied twice stands there twice, and filters narrow what was found', async () => {
+test('Search finds words in resumes, and filters narrow the results', async () => {
   const { fetch } = await search();
   await page.getByRole('searchbox').fill('sourdough');
   await expect.poll(found).toBeLessThan(20);
@@ -47,7 +47,7 @@ test('words are found in resumes, whoever has applied twice stands there twice, 
   await expect.element(row(/Driver/).first()).toBeVisible();
 });
 
-test('the stage that is filtered by stays in sight, also where nobody who was found is in it', async () => {
+test('The selected stage stays in the filter even if no search result is in that stage', async () => {
   await search();
   const stage = () => page.getByRole('checkbox', { name: 'Phone call' });
   await button(/^Filter/).click();
@@ -59,7 +59,7 @@ test('the stage that is filtered by stays in sight, also where nobody who was fo
   await expect.element(stage()).toBeChecked();
 });
 
-test('whoever is pressed opens at once; whoever can’t be opened is told of, and opens at the next press', async () => {
+test('A candidate who fails to open shows an error, and opens on the next click', async () => {
   const { opened } = await search();
   opened.mockRejectedValueOnce(new Error('Refused'));
   const press = () => button(/Stanbourne, Maya/).click();
@@ -76,7 +76,7 @@ test('whoever is pressed opens at once; whoever can’t be opened is told of, an
   await expect.element(failure).not.toBeInTheDocument();
 });
 
-test('too many to show, and a search that fails: each says so, and another one goes on', async () => {
+test('Too many results and a failed search each show a message, and the next search works', async () => {
   const { conditions } = await search();
   conditions.add({ address: '/application/search', body: '{ "applications": [], "total": 9000, "tooMany": true }', times: 1 });
   await page.getByRole('searchbox').fill('a');

@@ -13,6 +13,6 @@ test.each([
   ['no last day', '2026-03-07/', '2030-01-01', true],
   ['no first day', '/2026-03-07', '2020-01-01', true],
   ['nobody knows when', '/2026-03-07', undefined, false],
-])('%s', (_, days, applyDate, isWithin) => {
+])('Matches the date of an application to the chosen days: %s', (_, days, applyDate, isWithin) => {
   expect(matchingChoiceId(between(days), applyDate)).toBe(isWithin ? days : undefined);
 });

@@ -2,7 +2,7 @@ import { isAppAvailable } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelMessages } from '@vandrel/framework/kit/messages';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
 import { useTile } from '@vandrel/framework/tile';
@@ -43,7 +43,7 @@ export function FeedbackTile() {
       actions={canOpenAll && <QelButton kind="tertiary" text="candidates.tasks.all" onClick={() => void openAll()} />}
     >
       <QelMessages id={openingMessageArea} />
-      <QelRows>
+      <QelCardList>
         {tasks.slice(0, canOpenAll ? shownAtOnce : undefined).map((task) => (
           <QelRow key={task.taskId} onOpen={() => void open(task)}>
             <span className="candidate-name">
@@ -53,7 +53,7 @@ export function FeedbackTile() {
             <Due row={task} />
           </QelRow>
         ))}
-      </QelRows>
+      </QelCardList>
     </QelCard>
   );
 }

@@ -2,7 +2,7 @@ import { useController } from '@vandrel/framework/controller';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
 import { QelMessages } from '@vandrel/framework/kit/messages';
-import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelBackLink } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { list } from '@vandrel/framework/list';
 import { usePlace } from '@vandrel/framework/place';
@@ -40,7 +40,7 @@ export const TaskList = observer(function TaskList() {
     <>
       <QelUnifiedHeader
         titleKey={isClosed ? 'hiring.title' : 'candidates.tasks'}
-        breadcrumb={<QelTrail otherwise={canEdit ? { title: 'hiring.jobs', open: () => open('jobs') } : undefined} />}
+        breadcrumb={<QelBackLink otherwise={canEdit ? { title: 'hiring.jobs', open: () => open('jobs') } : undefined} />}
       />
       <QelMessages id={openingMessageArea} />
       <QelList

@@ -5,7 +5,7 @@ import { useController } from '@vandrel/framework/controller';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelIcon } from '@vandrel/framework/kit/icon';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { isSwitchedOn } from '@vandrel/framework/switches';
@@ -43,7 +43,7 @@ export const HiringTiles = observer(function HiringTiles({ children }: { childre
       {children}
       {load.value && load.value.length > 0 && (
         <QelCard header="candidates.offers">
-          <QelRows>
+          <QelCardList>
             {load.value.map(({ title, text: said, icon, isOutside, open }) => (
               <QelRow key={title} onOpen={() => void opening.run(open)}>
                 <QelIcon name={icon} />
@@ -54,7 +54,7 @@ export const HiringTiles = observer(function HiringTiles({ children }: { childre
                 <QelIcon name={isOutside ? 'link-out' : 'arrow-line-right'} />
               </QelRow>
             ))}
-          </QelRows>
+          </QelCardList>
         </QelCard>
       )}
       {partnerSite(partner) && <SourcingTile partner={partner} />}

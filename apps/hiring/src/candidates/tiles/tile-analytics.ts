@@ -4,7 +4,7 @@ const tile = { where: pageNames.dashboard, control: 'Tile' };
 const since = '20220408';
 const reports = { ...tile, area: subProducts.hiringAndHr, inside: 'Hiring Reports Tile' };
 const formI9 = { ...tile, inside: 'Hiring Manage Form I-9 Tile' };
-const screening = { where: pageNames.dashboard, inside: 'Background Screen Tile', 185: 'Candidate Details Background Tile' };
+const screening = { where: pageNames.dashboard, inside: 'Background Screen Tile', source: 'Candidate Details Background Tile' };
 const explained = (about: string, counter: string, title: string) => ({
   ...screening,
   category: about,

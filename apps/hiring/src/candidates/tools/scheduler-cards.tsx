@@ -6,7 +6,7 @@ import { QelCard, type QelCardProps } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import type { SchedulingRequest } from '../records';
 import type { Key } from '../texts/en';
@@ -45,11 +45,11 @@ export function MeetingCard({ data }: { data: SchedulerData }) {
                 description="candidate.interview.noneText"
               />
             ) : (
-              <QelRows>
+              <QelCardList>
                 {all.map((request) => (
                   <Invitation key={request.schedulingId} {...request} />
                 ))}
-              </QelRows>
+              </QelCardList>
             )
           }
         </QelLoad>

@@ -101,7 +101,8 @@ export class Scheduling {
       );
     } catch (error) {
       quon.tracker.error(error);
-      return void quon.bus.fire(notInvitedEventName);
+      quon.bus.fire(notInvitedEventName);
+      return;
     }
     void toast('candidate.interview.sent');
     if (this.withList) void this.requests.again();

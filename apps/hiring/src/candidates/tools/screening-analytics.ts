@@ -5,9 +5,9 @@ const since = '20220228';
 const card = 'Tools Tab';
 const factsOf = ({ job, applicantId }: CandidateSubject) => ({
   where: `${pageNames.candidate}: Tools`,
-  75: job.type,
+  subject: job.type,
   status: job.status,
-  152: job.id,
+  recordId: job.id,
   ...applicantDimensions(applicantId),
 });
 const vendor = (subject: CandidateSubject, address: string | undefined) => ({
@@ -26,7 +26,7 @@ const explained = (about: string, counter: string, subject: CandidateSubject, ti
   leadsTo: title,
   inside: card,
   controlText: 'Why Use Background Screening',
-  185: 'Candidate Details Tools',
+  source: 'Candidate Details Tools',
 });
 
 export const screeningAnalytics = hiringAnalytics({
@@ -36,7 +36,7 @@ export const screeningAnalytics = hiringAnalytics({
     '05': definitionId('0103', since),
     inside: card,
     controlText: 'Request',
-    185: 'Candidate Details Tools',
+    source: 'Candidate Details Tools',
   }),
   turnDetails: (subject: CandidateSubject, isOpen: boolean, status: string, count: number) => ({
     ...factsOf(subject),
@@ -46,15 +46,15 @@ export const screeningAnalytics = hiringAnalytics({
     control: 'Expand / Collapse',
     shown: `${count} Requests`,
     inside: card,
-    127: status,
+    detail: status,
   }),
   openReport: (subject: CandidateSubject, orderId: string, status: string, address: string) => ({
     ...vendor(subject, address),
     '05': definitionId('0105', since),
     inside: 'Background Details Card',
-    127: status,
+    detail: status,
     controlText: orderId,
-    185: 'Candidate Details Background Request',
+    source: 'Candidate Details Background Request',
   }),
   /** Reported twice, once for hiring and once for help. */
   explain: (subject: CandidateSubject, title: string) => [

@@ -8,7 +8,7 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
@@ -137,11 +137,11 @@ export const ScreeningCard = observer(function ScreeningCard() {
                 orders.length === 0 ? (
                   <p className="candidate-hint">{text('candidate.screening.none')}</p>
                 ) : (
-                  <QelRows>
+                  <QelCardList>
                     {orders.map((order) => (
                       <Order key={order.orderId} order={order} count={orders.length} onReport={screening.openReport} />
                     ))}
-                  </QelRows>
+                  </QelCardList>
                 )
               }
             </QelLoad>

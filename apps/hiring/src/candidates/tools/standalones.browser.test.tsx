@@ -16,7 +16,7 @@ const context = {
   job: { details: { title: 'Baker' } },
 };
 
-test('whoever shows the invitations of a candidate says whose, alone or after the state of the portal', async () => {
+test('The invitations card accepts its candidate as the first or the second argument', async () => {
   await openApplication(manifest, 'HIRING', 'admin', 'A10071');
   const lifecycle = {} as ComponentLifecycle & { load?(...given: unknown[]): Promise<unknown> };
   draw(<CronofyMeetingCard lifecycle={lifecycle} />);

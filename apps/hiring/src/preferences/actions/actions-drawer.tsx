@@ -54,7 +54,7 @@ const ActionCard = observer(function ActionCard({ action, actions }: ActionCardP
   const text = useText<Key>();
   const { key, stageId, type, text: message } = action;
   const kind = codeText('process.action.', type);
-  const options = actions.stages.map(({ id, name }, at) => [id, name || text('process.stage', at + 1)] as const);
+  const options = actions.stages.map(({ id, name }, index) => [id, name || text('process.stage', index + 1)] as const);
   const stage = options.find(([id]) => id === stageId)?.[1];
   const people = actions.peopleOf(action).map(({ displayText }) => displayText);
   const isShown = actions.isShown(action);

@@ -65,7 +65,10 @@ export class ActionsEditor {
   }
   /** Expands or collapses an action. An incomplete action stays open and shows its errors. */
   show(action: ActionEntry, isShown: boolean): void {
-    if (!isShown && !isComplete(action)) return void inject(FormManager).checkForm(this.edit.formId);
+    if (!isShown && !isComplete(action)) {
+      inject(FormManager).checkForm(this.edit.formId);
+      return;
+    }
     const others = [...this.shown].filter((key) => key !== action.key);
     this.shown = new Set(isShown ? [...others, action.key] : others);
     if (!isShown) stageActionAnalytics.fold(this.origin, this.count, action);

@@ -21,7 +21,7 @@ export interface ActionsForm {
 }
 
 export const formOf = (stages: readonly PipelineStage[]): ActionsForm => ({
-  actions: stages.flatMap(({ id, actions }) => actions.map((action, at) => ({ ...action, key: `${id}-${at}`, stageId: id }))),
+  actions: stages.flatMap(({ id, actions }) => actions.map((action, index) => ({ ...action, key: `${id}-${index}`, stageId: id }))),
 });
 
 export const stagesWith = (stages: readonly PipelineStage[], { actions }: ActionsForm): PipelineStage[] =>

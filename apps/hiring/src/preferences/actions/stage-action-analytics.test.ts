@@ -12,7 +12,7 @@ test.each<[keyof typeof stageActionAnalytics, ProcessOrigin, tag: string, at: st
   ['cancel', { isEdit: true }, 'HRC:2098:20220408', `${templates}: Edit Template: Edit Action`, `${templates}: Edit Template`],
   ['cancel', { isEdit: true, wizard: { isEdit: true } }, 'HRC:2098:20220408', `${wizard('Edit')}: Add Action`, wizard('Edit')],
   ['remove', { isEdit: false }, 'HRC:2108.5:20220408', `${templates}: Add Template: Add Action`, undefined],
-])('"%s" is reported where it was done (%o)', (event, origin, tag, at, to) => {
+])('Reports the event "%s" to analytics with the place where it happened (%o)', (event, origin, tag, at, to) => {
   const fired = vi.spyOn(Tracker.events, 'fire');
   (stageActionAnalytics[event] as (origin: ProcessOrigin, count: number) => void)(origin, 2);
   const [action, record] = fired.mock.calls[0]!;

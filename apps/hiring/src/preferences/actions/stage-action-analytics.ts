@@ -1,4 +1,4 @@
-import { codeInWords, countText, definitionId, hiringAnalytics, pageNames, postingWorkflowOf } from '../../analytics/hiring-analytics';
+import { codeInWords, countText, definitionId, hiringAnalytics, pageNames, postingDimensionsOf } from '../../analytics/hiring-analytics';
 import type { StageAction } from '../../records';
 import type { ProcessOrigin } from '../templates/process-form';
 
@@ -12,7 +12,7 @@ const verb = ({ isEdit }: ProcessOrigin) => (isEdit ? 'Edit' : 'Add');
 /** Returns the page that the reports name. If the drawer was opened from the posting wizard, it is the wizard's step. */
 function placeOf(origin: ProcessOrigin, child?: string): string {
   const { wizard } = origin;
-  if (wizard) return postingWorkflowOf(wizard.isEdit).at.workflow + (child ? ': Add Action' : '');
+  if (wizard) return postingDimensionsOf(wizard.isEdit).at.workflow + (child ? ': Add Action' : '');
   return `${pageNames.preferences}: Hiring Pipeline Templates: ${verb(origin)} Template${child ? `: ${child}` : ''}`;
 }
 
@@ -37,7 +37,7 @@ export const stageActionAnalytics = hiringAnalytics({
   explain: (origin: ProcessOrigin, trigger: string, said: string) => ({
     ...step(origin, ['2101', '2090'], 'Open Tooltip'),
     control: 'Tooltip',
-    127: said,
+    detail: said,
     controlText: trigger,
   }),
   open: (origin: ProcessOrigin, stages: number) => ({
@@ -87,7 +87,7 @@ export const stageActionAnalytics = hiringAnalytics({
     control: 'Button',
     leadsTo: placeOf(origin),
     controlText: 'Update',
-    172: added.map(({ type }) => codeInWords(type)).join(', '),
+    option: added.map(({ type }) => codeInWords(type)).join(', '),
   }),
   cancel: (origin: ProcessOrigin, count: number) => ({
     ...inDrawer(origin, ['2109', '2098'], 'Cancel', count),

@@ -25,11 +25,11 @@ const image = (type: string, name: string, counter: string) => ({
   label: nameOf(type),
   '05': definitionId(counter, since),
   where: uploading(type),
-  75: nameOf(type),
+  subject: nameOf(type),
   inside: 'Upload Image Drawer',
   ...workflow,
 });
-const existing = (isThere: boolean) => ({ 172: `Existing Image: ${yesOrNo(isThere)}` });
+const existing = (isThere: boolean) => ({ option: `Existing Image: ${yesOrNo(isThere)}` });
 /** Returns the control with which the drawer was closed. */
 const closed = (cause?: LeaveCause) => {
   const control = leaveControlText(cause);
@@ -65,7 +65,7 @@ export const portalAnalytics = analytics(
       control: 'Launch Card',
       inside: 'Job Postings Preferences Drawer',
       controlText: 'Customize Job Portal',
-      185: 'Preferences',
+      source: 'Preferences',
     },
     openFromTile: {
       ...initiate,
@@ -73,7 +73,7 @@ export const portalAnalytics = analytics(
       control: 'Tile',
       inside: 'Job Portal Tile',
       controlText: 'Setup Job Portal',
-      185: 'Job Portal Tile',
+      source: 'Job Portal Tile',
     },
     /** Reports only the length of a description, never its text. */
     edit: (field: PortalField, value: string) => {
@@ -83,14 +83,14 @@ export const portalAnalytics = analytics(
         label: `Edit ${name}`,
         control: 'Text Field',
         ...(field === 'description' && { 91: `${value.length} Characters in Description` }),
-        ...(field === 'color' && { 127: value }),
+        ...(field === 'color' && { detail: value }),
       };
     },
     removeImage: (type: string) => ({
       ...step('Selections', type === portalImageTypes.logo ? '0121' : '0122'),
       label: `Remove ${nameOf(type)}`,
       control: 'Button',
-      75: nameOf(type),
+      subject: nameOf(type),
       controlText: 'Remove',
     }),
     cancel: (cause: LeaveCause | undefined, portal: Partial<JobPortal>) => ({
@@ -155,7 +155,7 @@ export const portalAnalytics = analytics(
       ...image(type, 'Upload', '0120'),
       outcome: outcome(isDone),
       control: 'Button',
-      74: file.type.replace('image/', '').toUpperCase(),
+      fileFormat: file.type.replace('image/', '').toUpperCase(),
       leadsTo: customizing,
       121: `${Math.ceil(file.size / 1024)} KB`,
       controlText: 'Upload',
@@ -175,15 +175,15 @@ export const portalTileAnalytics = analytics(
       action: 'Tile Load',
       '05': definitionId('0130', since, 'HRC'),
       outcome: 'Success',
-      172: isSetUp ? 'Go to Job Portal' : 'Set Up Job Portal',
+      option: isSetUp ? 'Go to Job Portal' : 'Set Up Job Portal',
     }),
     openPortal: {
       ...tile,
       action: 'Tile Navigation',
       '05': definitionId('0131', since, 'HRC'),
       leadsTo: 'Hiring: Job Portal',
-      172: 'Go to Job Portal',
-      185: 'Job Portal Tile',
+      option: 'Go to Job Portal',
+      source: 'Job Portal Tile',
     },
   },
 );

@@ -19,7 +19,7 @@ async function logo(): Promise<Blob> {
   return canvas.convertToBlob();
 }
 
-test('a picture that is too large or of a wrong kind is refused before it is sent; the right one is there at once, whatever else is saved', async () => {
+test('An image that is too large or of the wrong type isn’t uploaded, and a valid one appears at once', async () => {
   const { loseNextAnswer, fetch, analyticsOf } = await open();
   const sent = () => fetch.mock.calls.filter(([address]) => `${address}`.includes('/image/LOGO')).length;
   await button('Upload logo').click();
@@ -47,7 +47,7 @@ test('a picture that is too large or of a wrong kind is refused before it is sen
   expect(analyticsOf('Customize Job Portal: Cancel')).toMatchObject([{ dimension198: 'Logo: Yes, Color: No, Picture: No' }]);
 });
 
-test('an address that another company has is refused beside its field, and what a colleague has written meanwhile stays', async () => {
+test('A URL that another company uses is refused, and a colleague’s other changes are kept', async () => {
   const { analyticsOf, world } = await open();
   const address = page.getByLabelText('Address of the page');
   await address.fill(kebabCase(world.company('A10120')!.name));

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { draftOf, formOf } from './questionnaire-form';
 
-test('a question of a kind that only the service knows keeps its answers; one that is turned into another kind does not', () => {
+test('A question of an unknown type keeps its choices until its type is changed', () => {
   const choices = ['Early', 'Late'];
   const form = formOf({ questions: [{ id: '1', text: 'When?', type: 'ONE_OR_MORE', choices } as never] });
   expect(draftOf(form).questions).toMatchObject([{ type: 'ONE_OR_MORE', choices }]);

@@ -14,7 +14,7 @@ async function open() {
   return { ...visitor, questionnaires };
 }
 
-test('a new one is there once, with its questions in order, although the answer was lost', async () => {
+test('A new questionnaire is saved once, with its questions in order, even if the response is lost', async () => {
   const { conditions, questionnaires } = await open();
   const before = questionnaires.length;
   await button('Add questionnaire').click();
@@ -47,7 +47,7 @@ test('a new one is there once, with its questions in order, although the answer 
   ]);
 });
 
-test('whoever leaves what they have written is asked once; deleting asks, too, and jobs go on without it', async () => {
+test('Leaving unsaved changes and deleting a questionnaire each need one confirmation', async () => {
   const { questionnaires } = await open();
   await page.getByText('Early shifts and weekends').click();
   await field(/^Title/).fill('Weekends');
@@ -61,7 +61,7 @@ test('whoever leaves what they have written is asked once; deleting asks, too, a
   expect(questionnaires.map(({ id }) => id)).not.toContain('Q1');
 });
 
-test('another page can show the list, which leads to one of them', async () => {
+test('The questionnaire list also works on another page and opens a questionnaire', async () => {
   await openApplication(manifest, 'HIRING', 'admin', 'A10071');
   const element = await openHostedComponent('HireQuestionnairesListView');
   await element.load();

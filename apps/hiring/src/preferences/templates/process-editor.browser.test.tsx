@@ -25,7 +25,7 @@ async function openTemplates() {
   return visitor;
 }
 
-test('a process is put in order by buttons and by key', async () => {
+test('The stages of a hiring process can be reordered with buttons and the keyboard', async () => {
   const { templateOf, told } = await openTemplates();
   await button('Add hiring process').click();
   await name.fill('Nights');
@@ -53,7 +53,7 @@ test('a process is put in order by buttons and by key', async () => {
   ]);
 });
 
-test('an action says what it lacks, and stays with its stage; a name that another process has is refused', async () => {
+test('An incomplete stage action shows what is missing, and a duplicate process name is refused', async () => {
   const { book, templateOf } = await openTemplates();
   await button('Add hiring process').click();
   await name.fill('office & Management');
@@ -78,7 +78,7 @@ test('an action says what it lacks, and stays with its stage; a name that anothe
   expect(interview!.actions).toMatchObject([{ type: 'REQUEST_FEEDBACK', recipients: [ueid] }]);
 });
 
-test('deleting, resetting and leaving each ask once, and say what goes', async () => {
+test('Deleting a stage, resetting the stages and leaving each need one confirmation', async () => {
   const { templateOf } = await openTemplates();
   await page.getByText('Shops and bakery').click();
   await button('Delete Phone call').click();
@@ -110,7 +110,7 @@ test('deleting, resetting and leaving each ask once, and say what goes', async (
   expect(templateOf('Office & management')).toEqual([]);
 });
 
-test('the last process stays, also where a colleague has deleted the others meanwhile', async () => {
+test('The last hiring process can’t be deleted, even if a colleague has just deleted the others', async () => {
   const { book } = await openTemplates();
   await button('Options for Shops and bakery').click();
   await menuitem('Delete').click();
@@ -120,7 +120,7 @@ test('the last process stays, also where a colleague has deleted the others mean
   expect(book.templates).toHaveLength(1);
 });
 
-test('what a colleague makes of the other stages meanwhile stays', async () => {
+test('Saving a hiring process keeps a colleague’s changes to other stages', async () => {
   const { templateOf } = await openTemplates();
   await page.getByText('Shops and bakery').click();
   await stage(2).fill('Call');
@@ -132,7 +132,7 @@ test('what a colleague makes of the other stages meanwhile stays', async () => {
   expect(names).toEqual(expect.arrayContaining(['Call', 'Trial week']));
 });
 
-test('made in the posting wizard, a process is chosen in the step that it was made from', async () => {
+test('A hiring process created in the job wizard is selected there', async () => {
   const { book, told } = await openHiring();
   await page.getByText('Bookkeeper').first().click();
   await button('Continue').click();
@@ -157,7 +157,7 @@ test('made in the posting wizard, a process is chosen in the step that it was ma
   ]);
 });
 
-test('a job’s own process changes alone, and keeps the stages in which candidates stand', async () => {
+test('Editing a job’s own process leaves its template unchanged and keeps stages with candidates', async () => {
   const { book, templateOf, told } = await openHiring();
   const posting = book.postings.find(({ details }) => details.title === 'Baker, early mornings')!;
   await button('Options for Baker, early mornings').click();

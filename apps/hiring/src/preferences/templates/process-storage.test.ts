@@ -9,7 +9,7 @@ import { templateStorage } from './process-storage';
 const stages = [newStage('New'), newStage('Hired', { isFinal: true, isHired: true }), newStage('Not selected', { isFinal: true })];
 const nights = { name: 'Nights ', stages };
 
-test('a process whose answer was lost is there once, and no reason to refuse its own name', async () => {
+test('Retrying a hiring process after a lost response saves it once and accepts its name', async () => {
   const { fetch, world } = signInToSandbox('admin');
   const answer = fetch.getMockImplementation()!;
   let isDown = false;
@@ -35,12 +35,12 @@ test('a process whose answer was lost is there once, and no reason to refuse its
   await expect(templateStorage('A10071', undefined).save({ ...nights, name: ' nights' })).rejects.toMatchObject(taken);
 });
 
-test('of stages with one name all but the first have to change', () => {
+test('Stages with the same name are marked, except for the first one', () => {
   const named = ['Call', 'Visit', ' cáll', '', ''].map((name) => newStage(name));
   expect([...repeatedStageIds(named)]).toEqual([named[2]!.id]);
 });
 
-test('stages and questions without ids are told apart, and are the same when they are read again', () => {
+test('Stages and questions without IDs get distinct IDs that stay the same when they are read again', () => {
   const read = () => [
     formOf({ stages: [{ name: 'New' }, { name: 'Hired', isFinal: true }] as PipelineStage[] }).stages,
     questionsOf({ questions: [{ text: 'Why?' }, { text: 'When?' }] as Question[] }).questions,

@@ -8,7 +8,7 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import type { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { useCompany } from '@vandrel/framework/place';
@@ -23,8 +23,8 @@ import { DueNote } from '../due-note';
 import type { Key } from '../texts/en';
 import { AssignedWorkController } from './assigned-work-controller';
 
-const own = 'vandrel.app.humanresources';
-const drawers = `${own}.drawers` as const;
+const idPrefix = 'vandrel.app.humanresources';
+const drawers = `${idPrefix}.drawers` as const;
 
 /** What the user has to do in reviews, for users who also see the company's reviews. */
 export const AssignedToMe = () => <AssignedWork isEmployee={false} />;
@@ -39,11 +39,11 @@ export const AssignedWork = observer(function AssignedWork({ isEmployee }: { isE
       <Work load={assignedAssessments} header="assessments.toReview" errorId="to-review-error">
         {(found) =>
           found.length > 0 ? (
-            <QelRows>
+            <QelCardList>
               {found.map((one) => (
                 <ToReview key={one.assessmentId} one={one} />
               ))}
-            </QelRows>
+            </QelCardList>
           ) : (
             <QelEmptyStateMessage icon="check" title="assessments.toReview.none" description="assessments.toReview.none.text" />
           )
@@ -54,22 +54,22 @@ export const AssignedWork = observer(function AssignedWork({ isEmployee }: { isE
           {isIn(assessmentsToAcknowledge) && (
             <Work load={assessmentsToAcknowledge} header="assessments.toAcknowledge" errorId="assessments-to-be-acknowledged-error">
               {(found) => (
-                <QelRows>
+                <QelCardList>
                   {found.map((one) => (
                     <ToAcknowledge key={one.assessment.assessmentId} one={one} count={found.length} isEmployee={isEmployee} />
                   ))}
-                </QelRows>
+                </QelCardList>
               )}
             </Work>
           )}
           {isIn(peerAssignments) && (
             <Work load={peerAssignments} header="assessments.toChoose" errorId="assign-peer-reviews-error">
               {(found) => (
-                <QelRows>
+                <QelCardList>
                   {found.map((one) => (
                     <ToChoose key={one.review.reviewId} one={one} isEmployee={isEmployee} />
                   ))}
-                </QelRows>
+                </QelCardList>
               )}
             </Work>
           )}
@@ -110,7 +110,7 @@ function ToReview({ one }: { one: AssignedAssessment }) {
         <DueNote deadline={deadlineOf(one)} />
       </span>
       <span className="assessments-link">
-        {text(`${own}.views.prEmployeeView.mobile.${status === 'notStarted' ? 'getStarted' : 'continue'}.link`)}
+        {text(`${idPrefix}.views.prEmployeeView.mobile.${status === 'notStarted' ? 'getStarted' : 'continue'}.link`)}
       </span>
     </QelRow>
   );

@@ -88,9 +88,18 @@ function Read({ controller, found }: { controller: AssessmentController; found: 
         <Fact label="assessments.completedOn">{dates.day(dayIn(completedDate))}</Fact>
         <Fact label="assessments.acknowledgedOn">{dates.day(dayIn(acknowledgmentDate))}</Fact>
       </Facts>
-      {isScored && <SummaryCard isInDrawer {...{ sections, highest, averageScore, overallScore, maximumScore }} />}
-      {sections.map((section, at) => (
-        <QelCard key={at} header={section.name || undefined} description={section.description}>
+      {isScored && (
+        <SummaryCard
+          isInDrawer
+          sections={sections}
+          highest={highest}
+          averageScore={averageScore}
+          overallScore={overallScore}
+          maximumScore={maximumScore}
+        />
+      )}
+      {sections.map((section, index) => (
+        <QelCard key={index} header={section.name || undefined} description={section.description}>
           <ol className="assessments-questions">
             {section.questions.map((question, place) => (
               <Answered key={place} question={question} />

@@ -45,10 +45,10 @@ export function GoalsCard({ goals }: { goals: NonNullable<CompletedAssessment['g
     <QelCard autoId={`${name}.assessmentMutualGoalsCard`} header="assessments.goals">
       {goals.length > 0 ? (
         <ul className="assessments-questions">
-          {latestFirst(goals).map(({ goal, targetDate }, at) => {
+          {latestFirst(goals).map(({ goal, targetDate }, index) => {
             const day = dayIn(targetDate);
             return (
-              <li key={at}>
+              <li key={index}>
                 <p>{goal}</p>
                 {day && <small>{dates.day(day)}</small>}
               </li>
@@ -79,11 +79,11 @@ export function AcknowledgementsCard({ acknowledgements }: { acknowledgements: r
             </tr>
           </thead>
           <tbody>
-            {signersInOrder(acknowledgements).map(({ signatureType, signerDetails, dateTimeSigned }, at) => {
+            {signersInOrder(acknowledgements).map(({ signatureType, signerDetails, dateTimeSigned }, index) => {
               const { familyName, givenName } = signerDetails?.name ?? {};
               const role = roles[signatureType ?? ''];
               return (
-                <tr key={at} data-vndlautoid={`${id}.acknowledgement.${at}`}>
+                <tr key={index} data-vndlautoid={`${id}.acknowledgement.${index}`}>
                   <td>
                     <QelAvatar size="small" imageId={signerDetails?.photoId} initials={initials(familyName, givenName)} />
                     {lastNameFirst(familyName, givenName)}

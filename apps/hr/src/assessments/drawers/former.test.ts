@@ -4,13 +4,13 @@ import { latestFirst, shortenComment, signersInOrder } from './former';
 test.each([
   [499, 499, ''],
   [500, 499, '...'],
-])('a comment of %i characters shows %i', (length, shown, end) => {
+])('A comment of %i characters is shown with %i', (length, shown, end) => {
   const text = shortenComment('x'.repeat(length));
   expect(text).toHaveLength(shown);
   expect(text.endsWith(`x${end}`)).toBe(true);
 });
 
-test('goals without a day come first, those of one day by their text; whoever signs stands by their role', () => {
+test('Goals are sorted from the latest date to the earliest, and signers by their role', () => {
   const goals = [
     { goal: 'b', targetDate: '2022-01-01' },
     { goal: 'a', targetDate: '1/1/2022' },

@@ -22,6 +22,6 @@ test.each([
   ['before it', { relativeStart: -20, relativeEnd: -10 }, '2026-01-05', undefined, '2026-02-09 2026-02-19'],
   ['from now on, once that has begun', { relativeStart: 10, relativeEnd: 30 }, '2026-03-20', undefined, '2026-03-20 2026-04-09'],
   ['from the day on which they were asked', { relativeStart: 10, relativeEnd: 30 }, '2026-03-20', '2026-03-15', '2026-03-15 2026-04-04'],
-])('peers have their days %s', (_, schedule, now, made, days) => {
+])('Calculates the review days of peers %s', (_, schedule, now, made, days) => {
   expect(daysOf(schedule, now, made)).toBe(days);
 });

@@ -5,7 +5,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
@@ -29,11 +29,11 @@ export const PeersDrawer = observer(function PeersDrawer() {
           <Questions controller={controller} />
           <QelLoad load={people} header="assessments.candidatesFailed" autoId="assign-peer-reviewers-error">
             {() => (
-              <QelRows>
+              <QelCardList>
                 {controller.reviewees.map((weid) => (
                   <Reviewee key={weid} controller={controller} weid={weid} />
                 ))}
-              </QelRows>
+              </QelCardList>
             )}
           </QelLoad>
         </div>
@@ -63,8 +63,8 @@ const Questions = observer(function Questions({ controller: { edit } }: { contro
     >
       <ol className="assessments-questions">
         {sections.flatMap(({ questions }, place) =>
-          questions.map((question, at) => (
-            <li key={`${place} ${at}`}>
+          questions.map((question, index) => (
+            <li key={`${place} ${index}`}>
               <p>{question.text}</p>
               <small>{topicOf(question.topicId)}</small>
             </li>

@@ -7,7 +7,7 @@ import { inject } from '@vandrel/framework/injector';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { Load } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
@@ -112,7 +112,7 @@ export const RevieweeDrawer = observer(function RevieweeDrawer() {
         <QelLoad load={found} autoId={tab === 'Past' ? 'past-reviews-load-error' : undefined}>
           {(all) =>
             all.length > 0 ? (
-              <QelRows>
+              <QelCardList>
                 {all.map((one) => (
                   <QelRow key={`${one.isHroReview} ${one.reviewId}`} onOpen={() => open(one)}>
                     <span className="zrt-lines">
@@ -122,7 +122,7 @@ export const RevieweeDrawer = observer(function RevieweeDrawer() {
                     <Results results={one.results} />
                   </QelRow>
                 ))}
-              </QelRows>
+              </QelCardList>
             ) : (
               <QelEmptyStateMessage icon="quon-i-document-doclistpen-01" title={`assessments.none.${tab}`} />
             )

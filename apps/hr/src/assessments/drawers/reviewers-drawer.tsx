@@ -9,7 +9,7 @@ import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { codeText, useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
@@ -44,13 +44,13 @@ export const ReviewersDrawer = observer(function ReviewersDrawer() {
             all.length > 0 ? (
               types(all).map((type) => (
                 <QelCard key={type ?? ''} header={type && (`assessments.reviewers.${type}` satisfies Key)}>
-                  <QelRows>
+                  <QelCardList>
                     {all
                       .filter(({ reviewType }) => reviewType === type)
-                      .map((one, at) => (
-                        <Reviewer key={one.assessmentId ?? `new ${at}`} controller={controller} one={one} />
+                      .map((one, index) => (
+                        <Reviewer key={one.assessmentId ?? `new ${index}`} controller={controller} one={one} />
                       ))}
-                  </QelRows>
+                  </QelCardList>
                 </QelCard>
               ))
             ) : (
@@ -125,7 +125,7 @@ const Reviewer = observer(function Reviewer({ controller, one }: { controller: R
       {canHandOn && (
         <QelOptionSelector
           header="assessments.handOn.to"
-          options={options.map((to, at) => ({ id: at, displayName: nameOf(to), secondaryText: to.employeeId }))}
+          options={options.map((to, index) => ({ id: index, displayName: nameOf(to), secondaryText: to.employeeId }))}
           value={[]}
           launcher={
             <QelButton

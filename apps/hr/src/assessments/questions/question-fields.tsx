@@ -41,7 +41,7 @@ export const QuestionFields = observer(function QuestionFields({
     >
       <p id={id}>{question.text}</p>
       {isScoringRequired && (
-        <Scale name={answerFieldName('score', sectionIndex, questionIndex)} labelId={id} {...{ scores, score, field }} />
+        <Scale name={answerFieldName('score', sectionIndex, questionIndex)} labelId={id} scores={scores} score={score} field={field} />
       )}
       {isWrittenResponseRequired && (
         <QelField name={answerFieldName('text', sectionIndex, questionIndex)} label="assessments.written">

@@ -49,9 +49,9 @@ type Answers = Record<string, string>;
 
 function answersIn({ sections }: AssessmentQuestions): Answers {
   const answers = sections.flatMap(({ questions }, section) =>
-    questions.flatMap(({ score, writtenResponse }, at) => [
-      [answerFieldName('score', section, at), `${score?.value ?? ''}`],
-      [answerFieldName('text', section, at), writtenResponse ?? ''],
+    questions.flatMap(({ score, writtenResponse }, index) => [
+      [answerFieldName('score', section, index), `${score?.value ?? ''}`],
+      [answerFieldName('text', section, index), writtenResponse ?? ''],
     ]),
   );
   return Object.fromEntries(answers);
@@ -181,7 +181,7 @@ export class QuestionnaireController {
     };
     return questions.sections.map((section, place) => ({
       ...section,
-      questions: section.questions.map((question, at) => answerTo(question, place, at)),
+      questions: section.questions.map((question, index) => answerTo(question, place, index)),
     }));
   }
 }

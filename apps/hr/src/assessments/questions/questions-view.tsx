@@ -83,15 +83,15 @@ const Shown = observer(function Shown({ sheet }: { sheet: Questionnaire }) {
                   description={section.description}
                 >
                   <ol className="assessments-questions">
-                    {section.questions.map((question, at) => (
+                    {section.questions.map((question, index) => (
                       <QuestionFields
-                        key={at}
+                        key={index}
                         question={question}
                         sectionIndex={place}
-                        questionIndex={at}
+                        questionIndex={index}
                         scores={scores}
-                        score={answers[answerFieldName('score', place, at)]!}
-                        written={answers[answerFieldName('text', place, at)]!}
+                        score={answers[answerFieldName('score', place, index)]!}
+                        written={answers[answerFieldName('text', place, index)]!}
                         field={edit.field}
                       />
                     ))}

@@ -5,7 +5,7 @@ import { expect, onTestFinished, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { SummaryCard } from './summary-card';
 
-test('an average reads in Spanish as all other figures do', async () => {
+test('The average score has the same number format in Spanish as all other figures', async () => {
   const locale = inject(LocaleService);
   locale.setLocaleId('es');
   onTestFinished(() => locale.setLocaleId('en'));

@@ -29,8 +29,8 @@ export function SummaryCard({ sections, highest, isInDrawer, averageScore: avera
       <Facts align="end">
         <Fact label="assessments.average">{`${round(average ?? averageScore(sections), 1)}`}</Fact>
         {isWeighted({ sections }) &&
-          sections.map((section, at) => (
-            <Fact key={at} label={section.name || text('assessments.section', at + 1)}>
+          sections.map((section, index) => (
+            <Fact key={index} label={section.name || text('assessments.section', index + 1)}>
               {text('assessments.ofPercent', sectionPercent(section, highest), section.weight ?? 0)}
             </Fact>
           ))}

@@ -54,7 +54,7 @@ test.each<[string, () => void, action: string, record: object]>([
     'Delete Review Type: Confirm',
     { label: 'Open Review', dimension163: 'Anniversary Review' },
   ],
-])('%s', (_, report, action, record) => {
+])('Reports to analytics: %s', (_, report, action, record) => {
   const fire = vi.spyOn(Tracker.events, 'fire').mockImplementation(() => undefined);
   report();
   expect(fire).toHaveBeenCalledWith(action, expect.objectContaining(record));

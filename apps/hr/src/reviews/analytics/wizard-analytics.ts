@@ -14,8 +14,8 @@ import {
 
 /** The status and frequency of an existing review. New reviews have none. The reports use several forms of `frequency`. */
 const standing = ({ isNew, status, scheduleType }: ReviewFacts, frequency = capital(scheduleType)) =>
-  isNew ? {} : { status: capital(status), 187: frequency };
-const asStored = (told: ReviewFacts) => (told.isNew ? {} : { status: told.status, 187: told.scheduleType });
+  isNew ? {} : { status: capital(status), frequency };
+const asStored = (told: ReviewFacts) => (told.isNew ? {} : { status: told.status, frequency: told.scheduleType });
 /** Some records use "Never" as the frequency of a review that doesn't recur. */
 const neverOnce = (told: ReviewFacts) => standing(told, told.scheduleType === 'instance' ? 'Never' : undefined);
 
@@ -44,7 +44,7 @@ export const reviewWizardAnalytics = analytics(hrDimensions, {
     action: 'Create New Review Type: Selections',
     label: kind,
     where: `${category}: Performance: Create New Review: Type`,
-    163: `${kind} Review: ${isCopy ? 'Copy' : 'New'}`,
+    template: `${kind} Review: ${isCopy ? 'Copy' : 'New'}`,
     workflow: 'Create Performance Review',
   }),
   turnTo: (told: ReviewFacts, { isCopy, isForward, fromSummary, from, to, kind }: Move) => ({
@@ -54,7 +54,7 @@ export const reviewWizardAnalytics = analytics(hrDimensions, {
     where: wizardPath(told, from),
     control: 'Button',
     leadsTo: wizardPath(told, to),
-    163: `${kind} Review: ${isCopy ? 'Copy' : 'New'}`,
+    template: `${kind} Review: ${isCopy ? 'Copy' : 'New'}`,
     controlText: fromSummary ? 'Edit' : isForward ? 'Continue' : 'Back',
   }),
   chooseReviewer: (told: ReviewFacts, isOn: boolean, type: ReviewerType) => ({
@@ -70,7 +70,7 @@ export const reviewWizardAnalytics = analytics(hrDimensions, {
     where: wizardPath(told, 'Details'),
     control: 'Checkbox',
     inside: 'Employee Acknowledgment',
-    127: `Request Acknowledgment within ${days ?? 'N/A'} days of being visible`,
+    detail: `Request Acknowledgment within ${days ?? 'N/A'} days of being visible`,
   }),
   chooseStart: (told: ReviewFacts, type: ReviewerType, start: string) => ({
     ...select(told, 'Select Participation Start Date'),
@@ -78,7 +78,7 @@ export const reviewWizardAnalytics = analytics(hrDimensions, {
     where: wizardPath(told, 'Timeline'),
     control: 'Date Selector',
     inside: `${capital(type)} Review`,
-    127: start,
+    detail: start,
   }),
   chooseEnd: (told: ReviewFacts, type: ReviewerType, end: unknown) => ({
     ...select(told, 'Select Participation End Date'),
@@ -86,14 +86,14 @@ export const reviewWizardAnalytics = analytics(hrDimensions, {
     where: wizardPath(told, 'Timeline'),
     control: 'Date Selector',
     inside: `${capital(type)} Review`,
-    127: end,
+    detail: end,
   }),
   chooseRecurrence: (type: string) => ({
     action: 'Create New Review Type: Selections',
     label: `${recurrences[type] ?? capital(type)} Review`,
     where: `${category}: Performance: Create New Review: Timeline`,
     inside: 'How Often Should Reviews Occur',
-    127: 'Until End of Time',
+    detail: 'Until End of Time',
     workflow: 'Create Performance Review',
   }),
   openQuestions: (told: ReviewFacts, type: ReviewerType, all: readonly ReviewerType[]) => ({
@@ -102,7 +102,7 @@ export const reviewWizardAnalytics = analytics(hrDimensions, {
     where: wizardPath(told, 'Define Review Overview'),
     leadsTo: questionSetupPath(told, capital(type)),
     shown: `${all.length} Review Types`,
-    199: all.map(capital).join(', '),
+    selection: all.map(capital).join(', '),
   }),
   saveQuestions: (
     told: ReviewFacts,
@@ -121,9 +121,9 @@ export const reviewWizardAnalytics = analytics(hrDimensions, {
     control: 'Button',
     leadsTo: wizardPath(told, 'Define Review Overview'),
     inside: capital(type),
-    154: `${sections} Sections, ${questions} Total Questions`,
+    summary: `${sections} Sections, ${questions} Total Questions`,
     controlText: button,
-    172: weighting(isWeighted),
+    option: weighting(isWeighted),
     198: isWeighted ? weights : 'N/A',
   }),
   finish: (told: ReviewFacts, facts: { button: string; kind: string; isCopy: boolean } & Dimensions) => {
@@ -133,10 +133,10 @@ export const reviewWizardAnalytics = analytics(hrDimensions, {
       where: wizardPath(told, 'Review'),
       control: 'Button',
       leadsTo: `${category}: Performance: Reviews Tab`,
-      163: `${kind} Review: ${isCopy ? 'Copy' : 'New'}`,
+      template: `${kind} Review: ${isCopy ? 'Copy' : 'New'}`,
       controlText: button,
       status: capital(told.status),
-      187: told.scheduleType,
+      frequency: told.scheduleType,
       ...dimensions,
     };
   },
@@ -195,7 +195,7 @@ export const questionAnalytics = analytics(hrDimensions, {
     control: 'Drag Control',
     shown: count,
     inside: setting,
-    127: topic,
+    detail: topic,
     controlText: isDown ? 'Move Down' : 'Move Up',
   }),
   removeQuestion: (of: QuestionSetupFacts, isPredefined: boolean, isInDrawer: boolean, count: number, topic: string) => ({
@@ -205,7 +205,7 @@ export const questionAnalytics = analytics(hrDimensions, {
     control: isInDrawer ? 'Checkbox' : 'X',
     shown: count,
     inside: setting,
-    127: topic,
+    detail: topic,
   }),
   editQuestion: (of: QuestionSetupFacts, topic: string) => ({
     ...select(of, 'Edit Custom Question: Initiate'),
@@ -214,7 +214,7 @@ export const questionAnalytics = analytics(hrDimensions, {
     control: 'Sub-Menu Item',
     leadsTo: `${place(of)}: Edit Question Drawer`,
     shown: `${of.questions} Questions`,
-    127: topic,
+    detail: topic,
   }),
   saveQuestion: (of: QuestionSetupFacts, topic: string, fields: number) => ({
     ...select(of, 'Edit Custom Question: Save'),
@@ -223,7 +223,7 @@ export const questionAnalytics = analytics(hrDimensions, {
     control: 'Button',
     leadsTo: place(of),
     103: `${fields} Fields Updated`,
-    127: topic,
+    detail: topic,
   }),
   cancelQuestion: (of: QuestionSetupFacts, topic: string, isByCross: boolean) => ({
     ...select(of, 'Edit Custom Question: Cancel'),
@@ -231,30 +231,30 @@ export const questionAnalytics = analytics(hrDimensions, {
     where: `${place(of)}: Edit Question Drawer`,
     control: isByCross ? 'X' : 'Negative Space',
     leadsTo: place(of),
-    127: topic,
+    detail: topic,
   }),
   copyContent: (of: QuestionSetupFacts, from: ReviewerType) => ({
     ...select(of, 'Copy Content'),
     where: place(of),
     control: 'Link',
-    106: `Copy over the ${from} content as a starting point.`,
+    noticeText: `Copy over the ${from} content as a starting point.`,
     inside: 'Copy Section Content Notification',
-    154: size(of),
+    summary: size(of),
     controlText: 'Copy Content',
-    172: weighting(of.isWeighted),
+    option: weighting(of.isWeighted),
   }),
   copyOffered: (of: QuestionSetupFacts, from: ReviewerType) => ({
     ...select(of, 'Copy Content'),
     action: `${workflowOf(of)} Review Type: Notification Displayed`,
     where: place(of),
-    106: `Copy over the ${from} content as a starting point.`,
+    noticeText: `Copy over the ${from} content as a starting point.`,
     inside: 'Copy Section Content Notification',
   }),
   weightsWrong: (of: QuestionSetupFacts) => ({
     ...select(of, 'Check the Math'),
     action: `${workflowOf(of)} Review Type: Error Displayed`,
     where: place(of),
-    106: "Check the math. Your total weight doesn't add up to 100%.",
+    noticeText: "Check the math. Your total weight doesn't add up to 100%.",
     inside: 'Check the Math Notification Banner',
   }),
   openSetup: (of: QuestionSetupFacts, origin: SetupOrigin) => ({
@@ -263,16 +263,16 @@ export const questionAnalytics = analytics(hrDimensions, {
     control: origins[origin][0],
     leadsTo: `${place(of)}: Section Setup Drawer`,
     inside: origins[origin][1],
-    154: size(of),
+    summary: size(of),
     controlText: origins[origin][2],
-    172: weighting(of.isWeighted),
+    option: weighting(of.isWeighted),
   }),
   openSectionMenu: (of: QuestionSetupFacts) => ({
     ...select(of, 'Open Section Options Menu'),
     ...standing(of),
     where: place(of),
     control: '3 Dot Overflow Menu',
-    172: weighting(of.isWeighted),
+    option: weighting(of.isWeighted),
   }),
   addSection: (of: QuestionSetupFacts) => ({
     ...select(of, 'Add Section'),
@@ -280,14 +280,14 @@ export const questionAnalytics = analytics(hrDimensions, {
     where: place(of),
     control: 'Button',
     shown: `${of.sections} Sections`,
-    172: weighting(of.isWeighted),
+    option: weighting(of.isWeighted),
   }),
   removeSection: (of: QuestionSetupFacts) => ({
     ...select(of, 'Remove Section'),
     ...standing(of),
     where: place(of),
     shown: `${of.sections} Sections`,
-    ...(of.isNew && { 172: weighting(of.isWeighted) }),
+    ...(of.isNew && { option: weighting(of.isWeighted) }),
   }),
   leaveSetup: (of: QuestionSetupFacts, button: 'Save' | 'Cancel', scored: number) => ({
     ...select(of, `Section Setup: ${button}`),
@@ -296,11 +296,11 @@ export const questionAnalytics = analytics(hrDimensions, {
     leadsTo: place(of),
     inside: 'Section Setup',
     controlText: button,
-    172: weighting(of.isWeighted),
+    option: weighting(of.isWeighted),
     ...(button === 'Save' &&
       of.isNew && {
         shown: `${of.sections} Sections`,
-        154: `${of.sections - scored} Sections without Scoring ${scored} Sections with Scoring ${of.sections} Total Sections`,
+        summary: `${of.sections - scored} Sections without Scoring ${scored} Sections with Scoring ${of.sections} Total Sections`,
       }),
   }),
   weigh: (of: QuestionSetupFacts, isOn: boolean) => ({
@@ -308,9 +308,9 @@ export const questionAnalytics = analytics(hrDimensions, {
     ...standing(of),
     where: place(of),
     control: 'Toggle',
-    154: `${of.sections} Sections`,
+    summary: `${of.sections} Sections`,
     // The reports expect no colon here.
-    172: `Weighted Scoring ${isOn ? 'Enabled' : 'Disabled'}`,
+    option: `Weighted Scoring ${isOn ? 'Enabled' : 'Disabled'}`,
   }),
   saveWeighing: (of: QuestionSetupFacts, isOn: boolean) => ({
     ...select(of, `Section Setup: ${isOn ? 'Enable' : 'Disable'} Weighted Scoring`),
@@ -319,7 +319,7 @@ export const questionAnalytics = analytics(hrDimensions, {
     leadsTo: place(of),
     shown: `${of.sections} Sections`,
     inside: 'Section Setup',
-    172: weighting(isOn),
+    option: weighting(isOn),
   }),
   moveSection: (of: QuestionSetupFacts, name: string, isUp: boolean) => ({
     ...select(of, 'Section Setup: Reorder Section'),
@@ -328,9 +328,9 @@ export const questionAnalytics = analytics(hrDimensions, {
     leadsTo: place(of),
     shown: `${of.sections} Sections`,
     inside: 'Section Setup',
-    127: name,
+    detail: name,
     controlText: isUp ? 'Move Up' : 'Move Down',
-    172: weighting(of.isWeighted),
+    option: weighting(of.isWeighted),
   }),
   openScoring: (of: QuestionSetupFacts, title: string) => ({
     ...select(of, 'View Scoring Options'),
@@ -339,7 +339,7 @@ export const questionAnalytics = analytics(hrDimensions, {
     control: 'Launch Card',
     leadsTo: `${place(of)}: Scoring Options Drawer`,
     inside: 'Scoring Options',
-    127: title,
+    detail: title,
     controlText: 'Scoring Options',
   }),
 });
@@ -386,21 +386,21 @@ export const scoringAnalytics = analytics(hrDimensions, {
   choose: (of: QuestionSetupFacts, count: number, title: string, isAgain: boolean) => ({
     ...inOptions(of, 'Select Scoring Option', count),
     control: 'Button',
-    127: title,
+    detail: title,
     controlText: isAgain ? 'Selected' : 'Select',
   }),
   apply: (of: QuestionSetupFacts, count: number, title: string, isCustom: boolean) => ({
     ...inOptions(of, 'Apply Scoring Option Selection', count),
     control: 'Button',
-    75: isCustom ? 'Custom' : 'Predefined',
-    127: title,
+    subject: isCustom ? 'Custom' : 'Predefined',
+    detail: title,
     controlText: 'Apply',
   }),
   cancel: (of: QuestionSetupFacts, count: number, title: string, isByButton: boolean) => ({
     ...inOptions(of, 'Close Scoring Options Drawer', count),
     control: isByButton ? 'Cancel' : 'Other',
     leadsTo: place(of),
-    127: title,
+    detail: title,
     controlText: isByButton ? 'Cancel' : 'Other',
   }),
   addDefinition: (of: QuestionSetupFacts, count: number) => ({
@@ -418,7 +418,7 @@ export const scoringAnalytics = analytics(hrDimensions, {
     control: 'Toggle',
     controlText: isOn ? 'Turn On' : 'Turn Off',
     // The value before the change.
-    172: zero(!isOn),
+    option: zero(!isOn),
   }),
   saveCustom: (of: QuestionSetupFacts, count: number, isOn: boolean) => ({
     ...inCustom(of, 'Save', count),
@@ -426,7 +426,7 @@ export const scoringAnalytics = analytics(hrDimensions, {
     leadsTo: options(of),
     inside: 'Scoring Options: Create Custom Scoring Option',
     controlText: 'Save & Apply',
-    172: zero(isOn),
+    option: zero(isOn),
   }),
   cancelCustom: (of: QuestionSetupFacts, count: number, isByButton: boolean) => ({
     ...inCustom(of, 'Cancel', count),

@@ -36,14 +36,14 @@ test.each<[ScheduleType, withoutOurs: boolean]>([
   ['anniversaryYearly', false],
   ['newHire', true],
   ['monthly', true],
-])('of kind %s, one whose answer is lost is there once (by what it says: %s)', async (scheduleType, withoutOurs) => {
+])('A new review of type %s is saved once after a lost response (found by its content: %s)', async (scheduleType, withoutOurs) => {
   if (withoutOurs) conditions.add({ withoutSandboxOnly: withoutOurs });
   conditions.add({ address: '/reviews', status: 504, isDone: true, times: 1 });
   await once.save(review('Mine', scheduleType));
   expect(await titles()).toEqual(['Mine']);
 });
 
-test('one that arrives late, after it has been changed and sent again, is there once, as it was changed', async () => {
+test('A review that arrives late, after it was changed and sent again, is saved once with the changes', async () => {
   let late: Review | undefined;
   const create = vi.spyOn(reviews, 'create').mockImplementationOnce(async (sent) => {
     late = sent;
@@ -58,7 +58,7 @@ test('one that arrives late, after it has been changed and sent again, is there 
   expect(await titles()).toEqual(['Mine, changed']);
 });
 
-test('while nobody can say whether it is there, nothing more is sent', async () => {
+test('A new review isn’t sent again until it is known whether the first one was saved', async () => {
   conditions.add({ address: '/reviews', status: 504, isDone: true, times: 3 });
   await expect(once.save(review('Mine'))).rejects.toThrow();
   const create = vi.spyOn(reviews, 'create');
@@ -68,7 +68,7 @@ test('while nobody can say whether it is there, nothing more is sent', async () 
   expect(await titles()).toEqual(['Mine']);
 });
 
-test('a refused one can be put right', async () => {
+test('A refused review can be corrected and saved', async () => {
   await expect(once.save(review(' '))).rejects.toThrow();
   await once.save(review('Mine'));
   expect(await titles()).toEqual(['Mine']);

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { newReview } from '../model/draft';
 import { reviews } from './reviews-service';
 
-test('a review comes whole where the service leaves out what is empty', async () => {
+test('A review gets empty defaults for fields that the service omits', async () => {
   const { conditions } = signInToSandbox('admin');
   const { reviewAdditionalReminders: _, ...stored } = newReview('A10071');
   const answer = { ...stored, reviewId: 7, description: null, reviewees: { isAllEmployees: true, WEIds: null } };

@@ -8,16 +8,19 @@ import type { ScoringMethod } from '../../data/review-records';
 import { valuesOf } from '../model/scoring';
 import type { Key } from '../texts/en';
 
-const own = 'vandrel.app.humanresources.scoring.definitions.drawer';
+const idPrefix = 'vandrel.app.humanresources.scoring.definitions.drawer';
 
 /** Explains each score of a scoring method. */
 export const DefinitionsDrawer = observer(function DefinitionsDrawer() {
   const text = useText<Key>();
   const { context: method } = useController(() => new DrawerBase<ScoringMethod>());
   return (
-    <DrawerFrame title={<span data-vndlautoid={`${own}.header`}>{method?.title}</span>}>
+    <DrawerFrame title={<span data-vndlautoid={`${idPrefix}.header`}>{method?.title}</span>}>
       {method && (
-        <QelCard autoId={`${own}.card`} header={<span data-vndlautoid={`${own}.card.header.label`}>{text(`${own}.header`)}</span>}>
+        <QelCard
+          autoId={`${idPrefix}.card`}
+          header={<span data-vndlautoid={`${idPrefix}.card.header.label`}>{text(`${idPrefix}.header`)}</span>}
+        >
           <ul className="reviews-values" data-vndlautoid="vandrel.app.humanresources.scoring.definitions.drawer.option.card.content">
             {valuesOf(method).map(({ id, value, title }) => (
               <li key={id}>

@@ -20,7 +20,7 @@ export interface OwnMethodDrawerContext extends DefinitionDrawerContext {
   method?: ScoringMethod;
 }
 
-const own = 'vandrel.app.humanresources.drawers';
+const idPrefix = 'vandrel.app.humanresources.drawers';
 
 declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
@@ -35,11 +35,11 @@ declare module '@vandrel/framework/drawers' {
   }
 }
 
-type Named<Id> = Id extends `${typeof own}.pr${infer Name}` ? `pr${Name}` : never;
+type Named<Id> = Id extends `${typeof idPrefix}.pr${infer Name}` ? `pr${Name}` : never;
 
 export function openReviewDrawer<const Name extends Named<keyof DrawerContexts>>(
   name: Name,
-  context: DrawerContexts[`${typeof own}.${Name}`],
+  context: DrawerContexts[`${typeof idPrefix}.${Name}`],
 ) {
-  openDrawer(`${own}.${name}`, context as never);
+  openDrawer(`${idPrefix}.${name}`, context as never);
 }

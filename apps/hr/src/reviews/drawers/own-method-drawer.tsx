@@ -27,11 +27,11 @@ const fewest = 2;
 const most = 10;
 
 function methodFrom({ title, hasZero, meanings }: OwnMethod, id: number): ScoringMethod {
-  const scoringValues = meanings.map((meaning, at) => ({
-    id: -at - 1,
-    value: at + (hasZero ? 0 : 1),
+  const scoringValues = meanings.map((meaning, index) => ({
+    id: -index - 1,
+    value: index + (hasZero ? 0 : 1),
     title: meaning.trim(),
-    ordinality: at + 1,
+    ordinality: index + 1,
   }));
   return { id, title: title.trim(), scoringValues };
 }
@@ -84,20 +84,20 @@ export const OwnMethodDrawer = observer(function OwnMethodDrawer() {
           <>
             <QelField {...edit.field('title')} label="reviews.scoring.title" required error="reviews.scoring.titleMissing" />
             <QelCheck name="hasZero" label="reviews.scoring.zero" value={hasZero} onChange={turnZero} />
-            {meanings.map((meaning, at) => {
-              const score = at + (hasZero ? 0 : 1);
+            {meanings.map((meaning, index) => {
+              const score = index + (hasZero ? 0 : 1);
               return (
-                <div key={at} className="reviews-meaning">
+                <div key={index} className="reviews-meaning">
                   <QelField
-                    name={`meaning.${at}`}
+                    name={`meaning.${index}`}
                     label={text('reviews.scoring.meaning', score)}
                     required
                     error="reviews.scoring.meaningMissing"
                     value={meaning}
-                    onChange={(value) => edit.change({ meanings: meanings.with(at, value) })}
+                    onChange={(value) => edit.change({ meanings: meanings.with(index, value) })}
                   />
-                  {meanings.length > fewest && !(hasZero && at === 0) && (
-                    <RowTool icon="cross-close" label={text('reviews.scoring.remove', score)} onClick={() => remove(at)} />
+                  {meanings.length > fewest && !(hasZero && index === 0) && (
+                    <RowTool icon="cross-close" label={text('reviews.scoring.remove', score)} onClick={() => remove(index)} />
                   )}
                 </div>
               );

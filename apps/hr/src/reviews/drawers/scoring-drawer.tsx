@@ -14,7 +14,7 @@ interface Choice {
   method: ScoringMethod | undefined;
 }
 
-const own = 'vandrel.app.humanresources.drawers';
+const idPrefix = 'vandrel.app.humanresources.drawers';
 
 const scoring = () => {
   const told = () => {
@@ -53,12 +53,12 @@ export const ScoringDrawer = observer(function ScoringDrawer() {
             scoringAnalytics.openCustom();
             scoringAnalytics.openCustomOf(of, methods.length);
           }
-          void edit.ask(`${own}.prAddScoringOptionsDrawer`, { draft, type, method });
+          void edit.ask(`${idPrefix}.prAddScoringOptionsDrawer`, { draft, type, method });
         };
         const look = (method: ScoringMethod) => {
           if (method.id < 0) return write(method);
           scoringAnalytics.openDefinitions();
-          void edit.ask(`${own}.prReviewScoringDefinitionsDrawer`, method);
+          void edit.ask(`${idPrefix}.prReviewScoringDefinitionsDrawer`, method);
         };
         return (
           <>

@@ -27,10 +27,10 @@ const sectionSetUp = () => {
     open({ draft, type }) {
       const definition = draft.review.definitions[type]!;
       const weights = sharedWeights(definition.sections.length);
-      const sections = definition.sections.map(({ sectionId = 0, name, weight }, at) => ({
+      const sections = definition.sections.map(({ sectionId = 0, name, weight }, index) => ({
         sectionId,
         name,
-        weight: weight ?? weights[at],
+        weight: weight ?? weights[index],
       }));
       return { isWeighted: isWeighted(definition), sections };
     },

@@ -5,7 +5,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
@@ -58,11 +58,11 @@ export function PerformanceReviewsCardComponentStandalone({ open = openView }: R
         {(found) => (
           <div className="reviews-card">
             {found.length > 0 ? (
-              <QelRows>
+              <QelCardList>
                 {found.map((review) => (
                   <Row key={review.reviewId} review={review} open={open} />
                 ))}
-              </QelRows>
+              </QelCardList>
             ) : (
               <QelEmptyStateMessage title="reviews.none" description="reviews.none.text" />
             )}

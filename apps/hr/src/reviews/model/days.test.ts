@@ -12,7 +12,7 @@ import {
 } from './days';
 import { dateOnlyTimeOf, dayIn, endOfDayTimeOf, startOfDayTimeOf } from './local-time';
 
-test('each form of a time is the same day, wherever somebody reads it', () => {
+test('Every date format of the review service is read as the same day', () => {
   const day = '2026-01-05';
   expect(startOfDayTimeOf(day)).toBe('1/5/2026, 12:00:00 AM');
   expect(dateOnlyTimeOf(day)).toBe('1/5/2026');
@@ -22,7 +22,7 @@ test('each form of a time is the same day, wherever somebody reads it', () => {
   expect(none.map(dayIn)).toEqual(none.map(() => undefined));
 });
 
-test('where a service names the zone, the end of a day in New York is that day there', () => {
+test('In New York, times with a time zone are read as the right day', () => {
   vi.stubEnv('TZ', 'America/New_York');
   expect(['2026-01-05T05:00:00Z', '2026-01-06T04:59:59Z', '2026-01-05T00:00:00Z'].map(dayIn)).toEqual(Array(3).fill('2026-01-05'));
 });
@@ -48,7 +48,7 @@ test.each<[string, ScheduleType, ReviewSchedule, start: string, end: string, hir
   ['after somebody began', 'newHire', after, '1/1/2026', noEndDay, '2026-02-01', '2026-04-22 2026-05-06'],
   ['who began before', 'newHire', after, '1/1/2026', noEndDay, '2025-12-31', undefined],
   ['who began after', 'newHire', after, '1/1/2026', '2026-03-31', '2026-04-01', undefined],
-])('who takes part %s', (_, scheduleType, schedule, startDate, endDate, hired, days) => {
+])('Calculates the days on which an employee takes part: %s', (_, scheduleType, schedule, startDate, endDate, hired, days) => {
   const review = { reviewPeriod: { startDate, endDate }, schedules: { scheduleType, self: schedule } } as Review;
   const range = participationOf(review, 'self', hired);
   expect(range && `${range.from} ${range.to}`).toBe(days);
@@ -59,9 +59,9 @@ test.each([
   ['2026-01-01', '2026-12-31'],
   ['2024-02-29', '2025-02-28'],
   ['2027-03-01', '2028-02-29'],
-])('a review year from %s ends on %s', (first, last) => expect(lastDayOfReviewYear(first)).toBe(last));
+])('A review year that starts on %s ends on %s', (first, last) => expect(lastDayOfReviewYear(first)).toBe(last));
 
-test('a review comes back on the same day, or the last one of a short month', () => {
+test('A repeating review starts on the same day of the month, or on the last day of a shorter month', () => {
   expect([
     nextOccurrenceDay('2025-01-31', 'monthly'),
     nextOccurrenceDay('2025-11-30', 'quarterly'),
@@ -80,16 +80,16 @@ test.each([
   [14, 'week'],
   [19, 'week'],
   [20, undefined],
-])('%i days after the 20th of October, on 1 November it is %s', (days, status) =>
+])('A review that ends %i days after October 20 has the due status %s on November 1', (days, status) =>
   expect(dueStatusOfSchedule(due(days), '2026-11-01')).toBe(status),
 );
 
-test('nothing is due before it has begun, or once everybody is done', () => {
+test('A review isn’t due before it has started or once all assessments are completed', () => {
   expect(dueStatusOfSchedule(due(1), '2026-10-19')).toBe(undefined);
   expect(dueStatusOfSchedule({ ...due(1), allAssessmentsHaveCompleted: true }, '2026-10-20')).toBe(undefined);
 });
 
-test('the nearest deadline says how urgent a review is', () => {
+test('The nearest deadlines determine how urgent a review is', () => {
   const period = { startDate: '2026-10-20', endDate: noEndDay, relativeStart: -14 };
   const schedules = { manager: due(13), self: due(15), peer: due(11) };
   expect(deadlineSummaryOf({ period, schedules: { scheduleType: 'instance', ...schedules } }, '2026-11-01')).toEqual({

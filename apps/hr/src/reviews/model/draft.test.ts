@@ -22,12 +22,12 @@ test.each<[ScheduleType, ReviewSchedule, endDate: string, sent: ReviewSchedule]>
     { relativeStart: 30, relativeEnd: 40, duration: 405 },
   ],
   ['newHire', { startModifier: 80, endModifier: 14 }, '1/31/2026', { relativeStart: 80, relativeEnd: 94, duration: '124.23:59:59' }],
-])('around each person’s own day, %s with %o is sent with days from it', (scheduleType, schedule, endDate, sent) => {
+])('A review of type %s with %o is sent with days relative to each employee’s own date', (scheduleType, schedule, endDate, sent) => {
   const draft = draftOf({ reviewPeriod: { startDate: '1/1/2026', endDate }, schedules: { scheduleType, manager: schedule } });
   expect(draft.recordToSend().schedules.manager).toEqual({ ...schedule, ...sent, startDate: '1/1/2026' });
 });
 
-test('a copy keeps what it is about, but no end that is over, and nobody’s peers', () => {
+test('A copied review keeps its content, but not its peers or an end date in the past', () => {
   const schedules = { scheduleType: 'yearly', manager: { startDate: '1/1/2026', duration: '9.23:59:59' } } as const;
   const peer = { sections: [], revieweeToReviewers: [] };
   // A field that the service may add later.
@@ -49,7 +49,7 @@ test('a copy keeps what it is about, but no end that is over, and nobody’s pee
   expect(copied('6/2/2026').schedules.recurrenceEndDate).toBe('6/2/2026');
 });
 
-test('a review of new people covers whoever is hired from today on, and says how its answers are scored', () => {
+test('A new-hire review includes all employees hired from today on and names its scoring method', () => {
   const methods = [{ id: 1, title: 'Usual', scoringValues: [1, 5].map((value) => ({ id: value, value, title: '', ordinality: value })) }];
   const draft = new ReviewDraft(newReview('A1'), { ...material, methods });
   draft.setReviewer('manager', true);
@@ -63,7 +63,7 @@ test('a review of new people covers whoever is hired from today on, and says how
   expect(draft.review.reviewees.isAllEmployees).toBe(false);
 });
 
-test('scores made for a review are sent as they were last changed, to everybody who uses them', () => {
+test('A custom scoring method is sent in its latest version to all reviewers who use it', () => {
   const made = (title: string) => ({ id: -1, title, scoringValues: [{ id: -1, value: 1, title: 'Good', ordinality: 1 }] });
   const definition = { sections: [], scoringMethodId: -1 };
   const draft = draftOf({ definitions: { self: definition, manager: definition } });
@@ -74,7 +74,7 @@ test('scores made for a review are sent as they were last changed, to everybody 
     expect(one).toMatchObject({ scoringMethodTitle: '1 - 1, Points', customScoringMethodDefinition: { title: 'Points' } });
 });
 
-test('the peers whom supervisors have chosen since stay, whatever is changed of the questions', async () => {
+test('Changing the questions of a review keeps the peers that supervisors have chosen meanwhile', async () => {
   const stored = (revieweeToReviewers: ReviewDefinition['revieweeToReviewers']): Review => ({
     ...newReview('A1'),
     schedules: { scheduleType: 'instance', peer: {} },
@@ -93,7 +93,7 @@ test('the peers whom supervisors have chosen since stay, whatever is changed of 
   expect(peer!.revieweeToReviewers).toEqual(chosen);
 });
 
-test('whom a colleague has added stays, and so does when others answer, and how often the review comes back', async () => {
+test('Saving a review keeps the employees and schedules that a colleague has changed meanwhile', async () => {
   const day = (startDate: string): ReviewSchedule => ({ startDate, duration: '9.23:59:59' });
   const stored = (WEIds: string[], scheduleType: ScheduleType, manager: ReviewSchedule): Review => ({
     ...newReview('A1'),
@@ -117,7 +117,7 @@ test('whom a colleague has added stays, and so does when others answer, and how 
   });
 });
 
-test('reviewers whom a colleague has taken out, and whose days are changed again, have their questions', async () => {
+test('Reviewers removed by a colleague keep their questions if the user changes their dates', async () => {
   const definition = { sections: [{ sectionId: 1, name: '', questions: [question] }] };
   const days = { startDate: '1/1/2026' };
   const stored = (...types: ('self' | 'manager')[]): Review => ({
@@ -140,7 +140,7 @@ test('reviewers whom a colleague has taken out, and whose days are changed again
   ]);
 });
 
-test('of two who change questions of the same reviewers, the second one keeps what the first has written', async () => {
+test('Changes by two users to the questions of the same reviewers are both kept', async () => {
   const stored = (name: string, ...questions: Question[]): Review => ({
     ...newReview('A1'),
     schedules: { scheduleType: 'instance', self: {} },
@@ -158,7 +158,7 @@ test('of two who change questions of the same reviewers, the second one keeps wh
   expect([section!.name, section!.questions]).toMatchObject(['Your work', theirs.definitions.self!.sections[0]!.questions]);
 });
 
-test('once somebody has begun to answer, their questions and those who are reviewed stay; others can still be added', async () => {
+test('Once a review has started, its questions can’t change and employees can only be added', async () => {
   const stored: Review = {
     ...newReview('A1'),
     ...{ isNew: false, status: 'active', areAssessmentsCreated: true },
@@ -182,11 +182,13 @@ test.each([
   ['changed them, too', [50, 20, 30], [40, 40, 20]],
   ['taken out a section', [60, 40], [40, 40, 20]],
   ['added a section', [10, 10, 10, 70], [40, 40, 20, 0]],
-])('weights that were chosen here still make 100 where a colleague has %s', async (_case, weights, expected) => {
+])('Changed section weights still add up to 100 after a colleague has %s', async (_case, weights, expected) => {
   const stored = (...weights: number[]): Review => ({
     ...newReview('A1'),
     schedules: { scheduleType: 'instance', self: {} },
-    definitions: { self: { sections: weights.map((weight, at) => ({ sectionId: at + 1, name: '', questions: [question], weight })) } },
+    definitions: {
+      self: { sections: weights.map((weight, index) => ({ sectionId: index + 1, name: '', questions: [question], weight })) },
+    },
   });
   const draft = draftOf(stored(40, 30, 30));
   draft.change(({ definitions }) => {
@@ -203,7 +205,7 @@ test.each([
   expect(sent[0]!.definitions.self!.sections.map(({ weight }) => weight)).toEqual(expected);
 });
 
-test('what a colleague has changed stays, however often an answer is lost; what has arrived is saved', async () => {
+test('A colleague’s change to a review is kept even if the response is lost repeatedly', async () => {
   const opened = { ...newReview('A1'), isNew: false, reviewId: 7, title: 'Year' };
   const draft = new ReviewDraft(opened, material);
   draft.change((review) => Object.assign(review, { isCopy: true }));
@@ -218,7 +220,7 @@ test('what a colleague has changed stays, however often an answer is lost; what 
   expect(sent.map(({ title }) => title)).toEqual(['Year 2026', 'Year 2026']);
 });
 
-test('a new section whose answer is lost has arrived, whatever id the service has given it', async () => {
+test('A new section saved with a lost response isn’t added again, whatever its ID is', async () => {
   const self = { sections: [{ sectionId: 1, name: 'Work', questions: [question] }] };
   const stored = {
     ...newReview('A1'),
@@ -239,14 +241,14 @@ test('a new section whose answer is lost has arrived, whatever id the service ha
   expect(now.definitions.self!.sections.map(({ sectionId }) => sectionId)).toEqual([1, 47]);
 });
 
-test('questions that the service does not tell apart are told apart here', () => {
+test('Questions to which the service gave the same ID get distinct IDs', () => {
   const own = { ...question, questionId: 0 };
   const manager = { sections: [{ sectionId: 1, name: '', questions: [question, own, { ...own }] }] };
   const { review } = draftOf({ schedules: { scheduleType: 'instance', manager: {} }, definitions: { manager } });
   expect(review.definitions.manager!.sections[0]!.questions.map(({ questionId }) => questionId)).toEqual([10, -1, -2]);
 });
 
-test('whoever no longer reviews loses questions, days and reminder, and what was changed back is no change', () => {
+test('Removing a type of reviewer also removes its questions, dates and reminder', () => {
   const draft = draftOf({ reviewPeriod: { startDate: '1/1/2026', endDate: noEndDay } });
   draft.setReviewer('manager', true);
   draft.change((review) => review.reviewAdditionalReminders.push({ reviewTypeId: 2, frequency: 3 }, { reviewTypeId: 1 }));
@@ -257,7 +259,7 @@ test('whoever no longer reviews loses questions, days and reminder, and what was
   expect(draft.isDirty).toBe(false);
 });
 
-test('whoever chooses another kind of review, or takes reviewers out, and then turns back finds everything as it was', () => {
+test('Changing the review type or the reviewers and then switching back restores everything', () => {
   const days = { startDate: '1/1/2027', duration: '9.23:59:59' };
   const draft = draftOf({
     reviewPeriod: { startDate: '10/1/2026', endDate: '12/31/2026' },
@@ -280,7 +282,7 @@ test('whoever chooses another kind of review, or takes reviewers out, and then t
   expect(draft.review.definitions.manager!.sections[0]!.questions).toHaveLength(1);
 });
 
-test('questions begin with those of others, whose own stay as they are', () => {
+test('Copying questions to other reviewers leaves the original questions unchanged', () => {
   const own = { text: 'What next?', topicId: -1, isScoringRequired: false, isWrittenResponseRequired: true };
   const self = {
     sections: [3, 4, 5].map((sectionId) => ({ sectionId, name: '', questions: [question, own] })),
@@ -309,4 +311,4 @@ test.each<[string, Partial<Review>, string]>([
   ['complete', { status: 'complete', isReviewStarted: true }, 'texts'],
   ['incomplete', { status: 'incomplete', isReviewStarted: true }, ''],
   ['imported', { status: 'imported' }, ''],
-])('of a review that is %s, this can be changed', (_, review, names) => expect(editablePartNames(review).join(' ')).toBe(names));
+])('Allows only the right changes to a review that is %s', (_, review, names) => expect(editablePartNames(review).join(' ')).toBe(names));

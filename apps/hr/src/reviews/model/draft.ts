@@ -218,7 +218,7 @@ export class ReviewDraft {
   copyQuestions(from: ReviewerType, to: ReviewerType): void {
     this.change(({ definitions }) => {
       const { sections, topics } = toJS(definitions[from]!);
-      const copies = sections.map((section, at) => ({ ...section, sectionId: -at - 1 }));
+      const copies = sections.map((section, index) => ({ ...section, sectionId: -index - 1 }));
       Object.assign(definitions[to]!, { sections: copies, topics });
     });
   }

@@ -12,9 +12,9 @@ test.each([
   [[undefined, undefined], true],
   [[undefined, 100], true],
   [[0, 0], true],
-])('weights of %j are right: %s', (weights, isRight) => expect(areWeightsRight(sections(...weights))).toBe(isRight));
+])('Section weights of %j are valid: %s', (weights, isRight) => expect(areWeightsRight(sections(...weights))).toBe(isRight));
 
-test('shared evenly, weights always make 100', () => {
+test('Evenly shared section weights always add up to 100', () => {
   expect([2, 3, 7].map(sharedWeights)).toEqual([
     [50, 50],
     [34, 33, 33],
@@ -38,15 +38,15 @@ test.each([
   [{ scoringMethodId: 0, reviewScoringMethodId: 8 }, 'Theirs'],
   [{}, 'Usual'],
   [{ scoringMethodId: 99 }, 'Usual'],
-])('who has chosen %o scores by %s', (chosen, title) => {
+])('A review with %o uses the scoring method “%s”', (chosen, title) => {
   expect(titleOf(methodOf(chosen, company)!)).toBe(`1 - 5, ${title}`);
 });
 
-test('who has chosen none scores by the first of the firm’s, whatever its number', () => {
+test('A review without a chosen scoring method uses the first standard one', () => {
   expect(methodOf({ scoringMethodId: 1 }, [method(0, 'Ours', 7), method(31, 'Usual'), method(32, 'Other')])?.title).toBe('Usual');
 });
 
-test('a review keeps its method as it was, and changes no other', () => {
+test('A review keeps its own version of a scoring method without changing the others', () => {
   const titles = (own: ScoringMethod) => methodsWith(own, company).map(({ title }) => title);
   expect(titles(method(2, 'Other, as it was', 9))).toEqual(['Usual', 'Other, as it was', 'Ours', 'Theirs']);
   expect(titles(method(0, 'Nowhere else'))).toEqual(['Usual', 'Other', 'Ours', 'Theirs', 'Nowhere else']);

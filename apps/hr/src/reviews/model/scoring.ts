@@ -25,7 +25,7 @@ export const areWeightsRight = (sections: readonly Section[]): boolean =>
 
 /** Splits 100 percent into whole numbers. If they can't be equal, the first ones are higher by 1. */
 export const sharedWeights = (count: number): number[] =>
-  Array.from({ length: count }, (_, at) => Math.floor(100 / count) + (at < 100 % count ? 1 : 0));
+  Array.from({ length: count }, (_, index) => Math.floor(100 / count) + (index < 100 % count ? 1 : 0));
 
 export const valuesOf = ({ scoringValues }: ScoringMethod) => sortBy(scoringValues, ['ordinality']);
 /** Returns a text like "1 - 5". */

@@ -1,5 +1,5 @@
 import { QelIcon } from '@vandrel/framework/kit/icon';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { questionsIn } from '../model/scoring';
@@ -18,7 +18,7 @@ export const DefineStep = observer(function DefineStep() {
       title="reviews.define.title"
       description={editableParts.questions ? 'reviews.define.text' : 'reviews.define.locked'}
     >
-      <QelRows>
+      <QelCardList>
         {chosenReviewerTypes.map((type) => {
           const definition = review.definitions[type]!;
           const questions = questionsIn(definition).length;
@@ -39,7 +39,7 @@ export const DefineStep = observer(function DefineStep() {
             </QelRow>
           );
         })}
-      </QelRows>
+      </QelCardList>
     </StepForm>
   );
 });

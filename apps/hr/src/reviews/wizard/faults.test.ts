@@ -5,7 +5,7 @@ import { detailsFaults } from './faults';
 test.each([
   ['running', []],
   ['to come', ['reviews.description.special']],
-])('of a review that is %s, a description that nobody could write today speaks against what can be changed: %j', (when, faults) => {
+])('In a review that is %s, a description with invalid characters causes these errors: %j', (when, faults) => {
   const review = {
     ...newReview('A1'),
     ...(when === 'running' && { isNew: false, status: 'active', areAssessmentsCreated: true, isReviewStarted: true }),

@@ -4,7 +4,7 @@ import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../../manifest';
 import { maxDescriptionLength } from '../model/plain-text';
 
-test('what is pasted into a description stands where the caret was, and takes nothing away from what was there', async () => {
+test('Pasted text is inserted into the description at the cursor', async () => {
   await openApplication(manifest, 'HRO_ADM', 'admin', undefined, { viewId: 'prCreateNewReviewView' });
   await button('Continue').click();
   const description = page.getByLabelText('Description');
@@ -26,7 +26,7 @@ test('what is pasted into a description stands where the caret was, and takes no
   expect(field.value).toHaveLength(maxDescriptionLength);
 });
 
-test('what managers write isn’t shown from a day that has passed: of a planned review, that would be at once', async () => {
+test('Managers’ answers can’t be shown from a day in the past', async () => {
   await openApplication(manifest, 'HRO_ADM', 'admin', undefined, { viewId: 'prPerformanceView' });
   await button(/^Plans for spring/).click();
   await button('Manage review').click();
@@ -36,7 +36,7 @@ test('what managers write isn’t shown from a day that has passed: of a planned
   await expect.element(page.getByLabelText('Shown from')).toBeInvalid();
 });
 
-test('nothing is entered into a review while it is being saved: it would be lost', async () => {
+test('A review can’t be edited while it is being saved', async () => {
   const { holdNextAnswer } = await openApplication(manifest, 'HRO_ADM', 'admin', undefined, { viewId: 'prPerformanceView' });
   await button(/^Plans for spring/).click();
   await button('Manage review').click();

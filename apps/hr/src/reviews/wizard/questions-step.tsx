@@ -46,8 +46,8 @@ export const QuestionsStep = observer(function QuestionsStep() {
       <h2 className="reviews-heading">{text(`vandrel.app.humanresources.performanceReview.reviewType.header.${type}SectionedTitle`)}</h2>
       {!isLocked && <CopyOffer key={type} type={type} />}
       {!areWeightsRight(sections) && <WrongWeights type={type} onOpen={() => setUp('link')} />}
-      {sections.map((section, at) => (
-        <SectionCard key={section.sectionId} section={section} at={at} place={{ type, sectionId: section.sectionId! }} onSetUp={setUp} />
+      {sections.map((section, index) => (
+        <SectionCard key={section.sectionId} section={section} at={index} place={{ type, sectionId: section.sectionId! }} onSetUp={setUp} />
       ))}
       {!isLocked && (
         <div className="reviews-tools">

@@ -15,8 +15,8 @@ import type { Key } from '../texts/en';
 import type { ReviewStepId } from './steps';
 import { useDraft, useReviewWizard } from './wizard';
 
-const own = 'vandrel.app.humanresources';
-const view = `${own}.views.performanceCreateNewReviewView.performanceReviewSummaryView`;
+const idPrefix = 'vandrel.app.humanresources';
+const view = `${idPrefix}.views.performanceCreateNewReviewView.performanceReviewSummaryView`;
 
 export const SummaryStep = observer(function SummaryStep() {
   const text = useText<Key>();
@@ -60,7 +60,7 @@ const Details = observer(function Details() {
   const visible = dayIn(manager?.effectiveVisibilityDate);
   const period = () =>
     scheduleKind === 'newhire'
-      ? text(`${own}.views.prIndividualReviewView.underReview.subheader`, draft.evaluationDays)
+      ? text(`${idPrefix}.views.prIndividualReviewView.underReview.subheader`, draft.evaluationDays)
       : periodText({ from: first, to: last });
   const whom = () => {
     if (scheduleKind === 'newhire')
@@ -70,7 +70,7 @@ const Details = observer(function Details() {
     const { length: people } = reviewees.WEIds;
     const chosen = [
       positions > 0 && text(positions === 1 ? 'reviews.whom.position' : 'reviews.whom.positions', positions),
-      people > 0 && `${people} ${text(people === 1 ? `${own}.Employee` : `${own}.Employees`)}`,
+      people > 0 && `${people} ${text(people === 1 ? `${idPrefix}.Employee` : `${idPrefix}.Employees`)}`,
     ]
       .filter(Boolean)
       .join(', ');
@@ -82,7 +82,7 @@ const Details = observer(function Details() {
       <Facts>
         <Fact label="reviews.period">{period()}</Fact>
         <Fact label="reviews.reviewees">{whom()}</Fact>
-        <Fact label="reviews.reviewers">{chosenReviewerTypes.map((type) => text(`${own}.label.${type}`)).join(', ')}</Fact>
+        <Fact label="reviews.reviewers">{chosenReviewerTypes.map((type) => text(`${idPrefix}.label.${type}`)).join(', ')}</Fact>
         <Fact label="reviews.visibility">
           {manager && (visible ? text('reviews.visibility.on', dates.day(visible)) : text('reviews.visibility.done'))}
         </Fact>
@@ -124,11 +124,11 @@ const Timeline = observer(function Timeline() {
     <QelCard header="reviews.step.timeline" headerActions={<Edit step="timeline" name="reviews.step.timeline" />}>
       <Facts>
         <Fact label="reviews.frequency">
-          {text(`${own}.occurrence.${scheduleType}`)}
+          {text(`${idPrefix}.occurrence.${scheduleType}`)}
           {recurs(scheduleType) && !isForever && end && ` (${text('reviews.until', dates.day(end))})`}
         </Fact>
         {ranges.map(([type, range]) => (
-          <Fact key={type} label={`${own}.label.${type}`}>
+          <Fact key={type} label={`${idPrefix}.label.${type}`}>
             {scheduleKind === 'custom' ? periodText(range) : sentence(type)}
           </Fact>
         ))}
@@ -138,7 +138,7 @@ const Timeline = observer(function Timeline() {
           <h3 className="reviews-next">{text('reviews.timeline.next')}</h3>
           <Facts>
             {next.map(({ type, ...range }) => (
-              <Fact key={type} label={`${own}.label.${type}`}>
+              <Fact key={type} label={`${idPrefix}.label.${type}`}>
                 {periodText(range)}
               </Fact>
             ))}
@@ -164,13 +164,13 @@ const Questionnaire = observer(function Questionnaire({ type }: { type: Reviewer
       disabled={wizard.steps.isBusy}
       onClick={() => void wizard.openQuestionsFor(type)}
     >
-      <span className="sr-only">{text(`${own}.label.${type}`)}</span>
+      <span className="sr-only">{text(`${idPrefix}.label.${type}`)}</span>
     </QelButton>
   );
   return (
     <QelCard
       autoId={`${view}.${type}.reviewTypeSummaryCard`}
-      header={`${own}.performanceReview.reviewType.header.${type}SectionedTitle` satisfies Key}
+      header={`${idPrefix}.performanceReview.reviewType.header.${type}SectionedTitle` satisfies Key}
       headerActions={edit}
     >
       <Facts>

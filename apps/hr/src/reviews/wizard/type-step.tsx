@@ -6,8 +6,8 @@ import type { ScheduleKind } from '../model/days';
 import { StepForm } from './step-form';
 import { useDraft } from './wizard';
 
-const own = 'vandrel.app.humanresources';
-const picker = `${own}.views.reviewTypeView.visualPicker`;
+const idPrefix = 'vandrel.app.humanresources';
+const picker = `${idPrefix}.views.reviewTypeView.visualPicker`;
 
 const kinds = [
   { value: 'custom', icon: 'quon-i-time-calendar-01', autoId: `${picker}.customSchedule` },
@@ -25,17 +25,17 @@ export const TypeStep = observer(function TypeStep() {
   return (
     <StepForm
       step="type"
-      title={`${own}.performanceReviews.type.title`}
-      description={`${own}.performanceReviews.type.description`}
+      title={`${idPrefix}.performanceReviews.type.title`}
+      description={`${idPrefix}.performanceReviews.type.description`}
       autoIds={{
-        card: `${own}.views.reviewTypeView`,
-        title: `${own}.performanceReviews.wizardHeader.header.text`,
-        description: `${own}.performanceReviews.wizardHeader.subHeader`,
+        card: `${idPrefix}.views.reviewTypeView`,
+        title: `${idPrefix}.performanceReviews.wizardHeader.header.text`,
+        description: `${idPrefix}.performanceReviews.wizardHeader.subHeader`,
       }}
     >
       <QelVisualPickerGroup
         name="scheduleTypes"
-        label={`${own}.performanceReviews.type.title`}
+        label={`${idPrefix}.performanceReviews.type.title`}
         required
         value={draft.scheduleKind}
         options={kinds.map((kind) => ({ ...kind, header: `reviews.kind.${kind.value}`, description: `reviews.kind.${kind.value}.text` }))}

@@ -96,7 +96,7 @@ function RemediationLineItem({ label, value }: { label: string; value: string | 
     <div>
       <dt data-testid={`${ids}.remediation.LineItem.label.${label}`}>{label}</dt>
       <dd data-testid={`${ids}.remediation.LineItem.value.${lines.join(' ')}`}>
-        {lines.length > 0 ? lines.map((line, at) => <div key={at}>{line}</div>) : '—'}
+        {lines.length > 0 ? lines.map((line, index) => <div key={index}>{line}</div>) : '—'}
       </dd>
     </div>
   );

@@ -1,5 +1,5 @@
 import { inject } from '@vandrel/framework/injector';
-import type { Figure, InsightWorker } from '@vandrel/payroll/records';
+import type { InsightWorker, NumberOrText } from '@vandrel/payroll/records';
 import { appIds } from '../../shared/app-ids';
 import type { HealthFlow } from '../flow';
 import { HealthService, itemsWithWorker } from '../health-service';
@@ -8,7 +8,7 @@ import { IssueController } from '../issue-controller';
 export interface PayRateItem {
   readonly id: string;
   readonly worker: InsightWorker;
-  readonly recommendation?: Figure | null;
+  readonly recommendation?: NumberOrText | null;
 }
 /** "former": an earlier try was saved, with another rate. "conflict": another user has entered a rate in the meantime. */
 export type PayRateStatus = 'saved' | 'former' | 'conflict';

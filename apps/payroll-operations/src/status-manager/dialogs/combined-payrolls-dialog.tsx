@@ -4,7 +4,7 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { userInfo } from '@vandrel/framework/user';
@@ -33,7 +33,7 @@ export function CombinedPayrollsDialog({ data: { payroll } }: DialogProps<Payrol
           <>
             <MessageList messages={payrollManagerMessages} />
             {data.length === 0 && <QelEmptyStateMessage title="psm.combined.none" />}
-            <QelRows>
+            <QelCardList>
               {data.map(({ client = payroll.client, checkDate, payPeriodCheckDate = checkDate, ...one }) => (
                 <li key={one.payPeriodId}>
                   <strong>
@@ -51,7 +51,7 @@ export function CombinedPayrollsDialog({ data: { payroll } }: DialogProps<Payrol
                   </span>
                 </li>
               ))}
-            </QelRows>
+            </QelCardList>
           </>
         )}
       </QelLoad>

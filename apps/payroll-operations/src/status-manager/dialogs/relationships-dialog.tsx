@@ -110,8 +110,8 @@ const RelationshipsList = observer(function RelationshipsList(props: Relationshi
       <div id={id} hidden={!onlyC2C && !isOpen}>
         {isLoading && isNew && <ZrtSkeletalLoader />}
         <ul className="psm-lines">
-          {sorted.map(({ clientAcctNbr, clientName }, at) => (
-            <li key={clientAcctNbr ?? at}>
+          {sorted.map(({ clientAcctNbr, clientName }, index) => (
+            <li key={clientAcctNbr ?? index}>
               {accountNumberText(clientAcctNbr)}&nbsp;{clientName}
             </li>
           ))}

@@ -27,7 +27,10 @@ export const QuickFilterSelect = observer(function QuickFilterSelect({ label }: 
     ...names.map((name) => ({ value: name, label: text(textOfQuick(name)) })),
   ];
   const choose = ([chosen]: readonly ChoiceItem[]) => {
-    if (!chosen) return void manager.searchFor(emptyCriteria, 'quick filter');
+    if (!chosen) {
+      manager.searchFor(emptyCriteria, 'quick filter');
+      return;
+    }
     manager.searchFor(criteriaOfQuick(chosen.value as QuickFilter, chosen.label, manager.user!), 'quick filter');
   };
   return <SelectFilter label={label} options={options} chosen={manager.criteria.quickFilter.criteria} onChoose={choose} />;

@@ -5,7 +5,7 @@ import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import type { Place } from '@vandrel/framework/place';
 import type { CheckTemplateRecord } from '@vandrel/payroll/records';
 import { observer } from 'mobx-react-lite';
@@ -44,7 +44,7 @@ export const CheckTemplatesDrawer = observer(function CheckTemplatesDrawer() {
   return (
     <DrawerFrame title="payroll.pay.templates" subtitle="payroll.pay.templates.text">
       {templates.length === 0 && <QelEmptyStateMessage title="payroll.pay.templates.none" />}
-      <QelRows className="payroll-templates">
+      <QelCardList className="payroll-templates">
         {templates.map((template) => (
           <li key={template.id.entityKey}>
             <div>
@@ -59,7 +59,7 @@ export const CheckTemplatesDrawer = observer(function CheckTemplatesDrawer() {
             />
           </li>
         ))}
-      </QelRows>
+      </QelCardList>
     </DrawerFrame>
   );
 });

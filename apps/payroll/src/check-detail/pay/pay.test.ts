@@ -37,7 +37,7 @@ const overtime = { ...hour, reportCode: '2', overtimeFactor: 1.5 };
 test.each([
   ['the worker’s', { hours: 8 }, 160],
   ['none, where the service has worked out an amount', { hours: 8, amount: 170 }, 170],
-])('a line that comes without its rate is paid by %s', (_, sent, total) => {
+])('A line that comes without a rate is paid at this rate: %s', (_, sent, total) => {
   const record = { ...line(hour).toRecord(), rate: null, id: '5', ...sent };
   expect(new PayComponent(record, { getWorker: () => worker, edited: () => undefined }).total?.asNumber()).toBe(total);
 });
@@ -47,7 +47,7 @@ test.each([
   ['what the hours have come to', hour, { amount: 160 }, 80],
   ['that, at another rate than the worker’s', hour, { amount: 170 }, 85],
   ['neither, and no factor', overtime, { overtimeFactor: null }, 120],
-])('hours are changed and emptied on a line of which the service tells %s', (_, component, sent, half) => {
+])('Hours can be changed and cleared on a line for which the service sends %s', (_, component, sent, half) => {
   const record = { ...line(component).toRecord(), id: '5', hours: 8, rate: null, ...sent };
   const getClientComponent = () => component as ClientPayComponent;
   const changed = new PayComponent(record, { getWorker: () => worker, getClientComponent, edited: () => undefined });
@@ -68,7 +68,7 @@ test.each([
   ['another factor', overtime, { amount: 352, overrideOvertimeFactor: 2 }, 176],
   ['a rate of the check’s own', hour, { amount: 200, overrideRate: 25 }, 100],
   ['hours that are only noted', hour, { amount: 176, memoOnly: true }, 0],
-])('half the hours pay half, also where somebody is paid by another rate than their own, with %s', (_, kind, sent, half) => {
+])('Halving the hours halves the pay, even if the line isn’t paid at the worker’s rate: %s', (_, kind, sent, half) => {
   const record = { ...line(kind).toRecord(), id: '5', hours: 8, rate: null, ...sent } as PayComponentRecord;
   const check = { getWorker: () => worker, edited: () => undefined };
   const changed = new PayComponent(record, check);
@@ -77,7 +77,7 @@ test.each([
   expect([changed, new PayComponent(changed.toRecord(), check)].map((one) => one.total?.asNumber())).toEqual([half, half]);
 });
 
-test('overtime whose factor only the company’s list tells is offered at a department’s rate times that, and at another factor', () => {
+test('Overtime without its own factor uses the company’s, at the worker’s or the department’s rate', () => {
   const record = { ...line(overtime).toRecord(), overtimeFactor: null };
   const rated = { ...worker, organizationRates: [{ organization: { id: '7' }, rates: { HOUR: 24 } }] };
   const getClientComponent = () => overtime as unknown as ClientPayComponent;
@@ -90,7 +90,7 @@ test.each([
   ['is nothing, where the service repeats it', { amount: 250 }, 0],
   ['is the standing amount', { amount: 2000 }, 2000],
   ['is the standing amount, also where that was the same', { amount: 250, recurring: true }, 250],
-])('an entered amount that is emptied %s', (_, sent, total) => {
+])('An entered amount that the user clears %s', (_, sent, total) => {
   const record = { ...line(amount).toRecord(), id: '5', overrideAmount: 250, ...sent };
   const emptied = new PayComponent(record, { edited: () => undefined });
   emptied.enter('overrideAmount', '');
@@ -135,12 +135,12 @@ test.each([
   expect([payRateLabel, payRate, per, ...said].filter(Boolean)).toEqual(expected);
 });
 
-test('within a pay period whose rate has changed, the new one is called so', () => {
+test('After a rate change within the pay period, the new rate is labeled as new', () => {
   const split = { defaultSplitPayRate: { payRateTypeId: 'HOUR', rate: 18 } } as const;
   expect([20, 18].map((rate) => describeLine(line(hour, { rate }), split)?.payRateLabel)).toEqual(['newRate', 'rate']);
 });
 
-test('what else can be entered on a line', () => {
+test('A line offers its additional amount for editing before its additional rate', () => {
   const entryOf = (changes: Partial<PayComponentRecord>) => {
     const { name, figure, showEditor } = getPayComponentAdditionalRateAmount(line(amount, changes)) ?? {};
     return [name, figure?.toString(), showEditor];
@@ -175,7 +175,7 @@ test.each([
     [true, false, false],
     [true, true],
   ],
-])('with overrides, earnings and pay masked as %o, the net pay of a calculated and of a manual check is locked: %o', (masked, expected) => {
+])('With overrides, earnings and pay masked as %o, net pay is locked on calculated and manual checks: %o', (masked, expected) => {
   const [payrollOverridesPermissions, earningDeductionsPermissions, payRateSalaryAmountsPermissions] = masked.map(permissions);
   const security = {
     payrollOverridesPermissions,
@@ -186,7 +186,7 @@ test.each([
   expect([false, true].map((isManual) => isNetPayAmountDisabled({ getIsManual: () => isManual }, security))).toEqual(expected);
 });
 
-test('one earning makes up the gross pay; the service works it out, and keeps the written net of a manual check', async () => {
+test('A net-to-gross check grosses up only one earning, and a manual check keeps its entered net pay', async () => {
   const { state, withdrawRights } = await openPayroll();
   const components = state.clientPayrollData!.clientPayComponents;
   const componentOf = (name: string) => components.find((one) => one.name === name)!;
@@ -229,7 +229,7 @@ test('one earning makes up the gross pay; the service works it out, and keeps th
   expect(manual.changedValues).toEqual({});
 });
 
-test('only a manual check takes what the employer picks up; a check that pays nobody warns of deposits', async () => {
+test('Employer pickup items can be added only to manual checks, and an unpaid check warns of deposits', async () => {
   const { state } = await openPayroll();
   await inject(PayEntryStateManager).loadChecks(state.payeeList);
   const check = state.payeeList.find((item) => item.getFullNameV2().startsWith('Alvarez'))!.checks![0]!;

@@ -10,7 +10,7 @@ import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { Money } from '@vandrel/framework/kit/money';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
@@ -114,7 +114,7 @@ const Figures = observer(function Figures({ check }: { check: PayrollCheck }) {
         ))}
       </KeyFigures>
       <QelCard header={check.payee.getFullNameV2(true)}>
-        <QelRows>
+        <QelCardList>
           {lines.map((line) => (
             <li key={line.correlationId}>
               <span>{line.name}</span>
@@ -127,7 +127,7 @@ const Figures = observer(function Figures({ check }: { check: PayrollCheck }) {
               <Money amount={tax.taxAmount} />
             </li>
           ))}
-        </QelRows>
+        </QelCardList>
       </QelCard>
     </div>
   );

@@ -25,7 +25,7 @@ async function netToGross() {
   return { ...service, check, opened, steps, print: new PrintCheckController(check) };
 }
 
-test('a check is saved, made ready, and printed; a blocked window opens at the next click', async () => {
+test('A check is saved, prepared and printed once, and a blocked window opens on the next click', async () => {
   const { check, opened, steps, print } = await netToGross();
   opened.mockReturnValueOnce(null);
   await Promise.all([print.onPrintCheck(), print.onPrintCheck()]);
@@ -39,7 +39,7 @@ test('a check is saved, made ready, and printed; a blocked window opens at the n
   expect(opened.mock.lastCall?.[0]).toContain('ispreprocprint=true');
 });
 
-test.each(['they have', 'a colleague has'])('whoever prints a check that %s printed already is asked first', async (who) => {
+test.each(['they have', 'a colleague has'])('Users are asked to confirm before they print a check that %s already printed', async (who) => {
   const { book, payPeriod, check, print, steps, conditions } = await netToGross();
   // The list of checks may not contain this field.
   conditions.add({ withoutSandboxOnly: true });
@@ -55,7 +55,7 @@ test.each(['they have', 'a colleague has'])('whoever prints a check that %s prin
   expect(steps()).toEqual(before);
 });
 
-test('no check is printed before an earlier payroll is submitted, from the list neither', async () => {
+test('Checks can’t be printed until earlier payrolls are submitted', async () => {
   const { book, bodiesSentTo } = await openPayroll({ client: catering });
   const next = book.payPeriods.findLast(({ frequencyType }) => frequencyType);
   await inject(SinglePayrollInitializeManager).open(catering, next!.primaryId.entityKey);
@@ -64,7 +64,7 @@ test('no check is printed before an earlier payroll is submitted, from the list 
   expect(bodiesSentTo('createClientSiteChecks')).toEqual([]);
 });
 
-test('the day on a check is the one that it has, also where the company’s clock is behind', async () => {
+test('A check is printed with its own date, even if the company’s time zone is behind', async () => {
   const { check, print, bodiesSentTo } = await netToGross();
   answerDialogsWith('CONFIRM');
   await print.onPrintCheck();
@@ -80,7 +80,7 @@ test.each([
   ['/save?', [1, 0, 0]],
   ['createClientSiteChecks', [1, 1, 0]],
   ['onsiteChecksPDF', [1, 1, 1]],
-])('when %s fails, nothing comes after it, and the check can still be changed', async (address, expected) => {
+])('If %s fails, printing stops there and the check can still be changed', async (address, expected) => {
   const { check, opened, steps, print, fetch } = await netToGross();
   const answer = fetch.getMockImplementation()!;
   fetch.mockImplementation(async (url, init) => (`${url}`.includes(address) ? Response.json({}, { status: 500 }) : answer(url, init)));
@@ -93,7 +93,7 @@ test.each([
   expect(check.checkParameters.printLocationType?.value).toBe(address === '/save?' ? 'VANDREL' : 'COMPANY');
 });
 
-test('of hundreds of checks each is noted as printed, in addresses that a server takes', async () => {
+test('Hundreds of printed checks are all marked as printed, with URLs short enough for the server', async () => {
   const { fetch } = await openPayroll({ client: catering, headcount: 400 });
   vi.spyOn(window, 'open').mockReturnValue({} as Window);
   const print = new PrintListController();

@@ -8,7 +8,7 @@ import { builders, catering } from '../../companies-for-tests';
 import { openPayroll } from '../../payroll-for-tests';
 import { showDrawers } from '../../screens-for-tests';
 
-test('a check that a colleague has printed meanwhile is printed again only if somebody wants that', async () => {
+test('A check that a colleague has printed is printed again only after confirmation', async () => {
   const { book, state, bodiesSentTo } = await openPayroll({ client: catering });
   const asked = answerDialogsWith('CANCEL');
   const opened = vi.spyOn(window, 'open').mockReturnValue({} as Window);
@@ -39,7 +39,7 @@ test('a check that a colleague has printed meanwhile is printed again only if so
 test.each<[string, ServiceCondition]>([
   ['hasn’t taken that in', { address: 'printedPostOnsiteChecks', status: 502 }],
   ['never tells of it', { withoutSandboxOnly: true }],
-])('a check that has been printed isn’t printed again unasked, also where the service %s', async (_, condition) => {
+])('A printed check is printed again only after confirmation, even if the service %s', async (_, condition) => {
   const { conditions, bodiesSentTo } = await openPayroll({ client: catering });
   const asked = answerDialogsWith('CANCEL');
   vi.spyOn(window, 'open').mockReturnValue({} as Window);
@@ -73,7 +73,7 @@ test.each<[string, ServiceCondition]>([
   expect(await look()).toBe(await look());
 });
 
-test('a processed payroll lists those whom it has paid, also who has left since, and vendors whom nobody pays now', async () => {
+test('A processed payroll lists everyone it paid, including former employees and inactive vendors', async () => {
   const { alter } = await openPayroll({
     client: catering,
     before: ({ world }) => {
@@ -99,7 +99,7 @@ test('a processed payroll lists those whom it has paid, also who has left since,
   await expect.element(page.getByRole('checkbox', { name: /^Select County Court/ })).toBeVisible();
 });
 
-test('the list has vendors’ checks as they are now, and asks before one is printed again', async () => {
+test('The print list shows current vendor checks, and asks before one is printed again', async () => {
   const { alter, bodiesSentTo } = await openPayroll({ username: 'group', client: builders });
   const asked = answerDialogsWith('CANCEL');
   vi.spyOn(window, 'open').mockImplementation((address) => {

@@ -11,7 +11,7 @@ test.each([
   ['NON_NEGOTIABLE_CHECK', 'COMPANY', undefined],
   ['NEGOTIABLE_CHECK', undefined, 'checkStub'],
   ['REPORTS_ONLY', 'VANDREL', 'updateYTD'],
-])('%s at %s becomes %s', (content, location, expected) => {
+])('Print content %s at location %s becomes %s', (content, location, expected) => {
   const checkParameters = {
     checkEntryMethod: 'NTOG',
     printContentType: { value: content },
@@ -47,13 +47,13 @@ test.each([
     { ...none, regularChecks: true },
   ],
   ['no kind is left', flags({ negotiableOnlyFlag: true }), none],
-])('%s', (_, given, expected) => {
+])('Kinds of checks that remain to be printed: %s', (_, given, expected) => {
   expect(remainingPrintKinds(given)).toEqual(expected && { ...expected, automatedVendorChecks: false, agencyChecks: false });
 });
 
-test('vendors’ checks are grouped before a payroll is processed, and numbered afterwards', () => {
-  const rows = ['7', '3', '7', undefined].map((id, at) => ({
-    checkId: `${at}`,
+test('Vendor checks are grouped before a payroll is processed and numbered afterwards', () => {
+  const rows = ['7', '3', '7', undefined].map((id, index) => ({
+    checkId: `${index}`,
     vendorId: id,
     clientThirdPartyAgencyId: id,
     vendorName: `V${id}`,
@@ -70,7 +70,7 @@ test('vendors’ checks are grouped before a payroll is processed, and numbered 
   expect(encodedSearch('Bäckerei')).toBe('QsOkY2tlcmVp');
 });
 
-test('the checks of a large company are waited for, though they take five minutes', async () => {
+test('Printing waits for a large company’s checks, even if they take five minutes', async () => {
   vi.useFakeTimers();
   const readyAt = Date.now() + 5 * 60_000;
   vi.spyOn(printService, 'postOnsiteChecksPDF').mockResolvedValue({ fileName: 'checks.pdf' });

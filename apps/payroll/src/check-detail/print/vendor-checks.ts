@@ -1,6 +1,6 @@
 import { IllegalArgumentError } from '@vandrel/framework/errors';
 import { printService } from '@vandrel/payroll/printing';
-import type { Figure, ThirdPartyCheckRecord } from '@vandrel/payroll/records';
+import type { NumberOrText, ThirdPartyCheckRecord } from '@vandrel/payroll/records';
 import { isNil, sortBy } from 'es-toolkit';
 import { BehaviorSubject, type Observable } from 'rxjs';
 
@@ -26,7 +26,7 @@ export interface ProcessedVendorCheck extends ThirdPartyCheckRecord {
 /** The checks of one vendor in an open payroll. */
 export interface VendorCheckGroup {
   agencyInfo: { agencyId: string; name: string };
-  checks: { id: string; amount: Figure | null; origCheckNumber: string | null; origCheckDate: string | null; checkTypeId: string }[];
+  checks: { id: string; amount: NumberOrText | null; origCheckNumber: string | null; origCheckDate: string | null; checkTypeId: string }[];
 }
 interface VendorChecksPage {
   checks: ProcessedVendorCheck[] | VendorCheckGroup[];

@@ -60,8 +60,8 @@ const Card = observer(function Card({ card, controller, collapsed, onToggle }: C
     <QelCard header={`payroll.tax.${card}` satisfies Key} autoId={id} collapsible open={!collapsed[card]} onToggle={toggle}>
       {taxes.length === 0 && <p>{text('payroll.tax.none')}</p>}
       <ul className="payroll-taxes">
-        {taxes.map((tax, at) => (
-          <TaxRowView key={tax.id} tax={tax} cards={controller} card={card} autoId={`${id}.withholding.${at}`} />
+        {taxes.map((tax, index) => (
+          <TaxRowView key={tax.id} tax={tax} cards={controller} card={card} autoId={`${id}.withholding.${index}`} />
         ))}
       </ul>
     </QelCard>

@@ -130,7 +130,7 @@ test.each<[string, Partial<WithholdingRecord>, TaxSetting, string]>([
   ['a tax of a voided check', {}, settingOf('state', { kind: 'VOID' }), 'locked amount percent no menu'],
   ['one that the user may only see', {}, settingOf('state', { isEditable: false }), 'locked amount percent no menu'],
   ['a backup withholding', { regulationType: 'BACKUP_WITHHOLDING' }, settingOf('state'), 'open amount percent no menu'],
-])('of %s, this can be changed', (_, record, setting, expected) => {
+])('Only the allowed changes are offered for this tax: %s', (_, record, setting, expected) => {
   expect(offered(taxOf(record), setting)).toBe(expected);
 });
 
@@ -140,11 +140,11 @@ test.each<[string, Partial<WithholdingRecord>, TaxSetting, string[]]>([
   ['both, while no work is possible', {}, settingOf('state', { kind: 'DISABILITY' }), ['amount', 'percent']],
   ['nothing that was written by hand', {}, settingOf('federal', { kind: 'MANUAL' }), []],
   ['nothing in another way', { selectedCalculationMethod: custom }, settingOf('federal'), []],
-])('of what is withheld as usual there stands %s', (_, record, setting, expected) => {
+])('Standard withholding shows its amount and percentage where they apply: %s', (_, record, setting, expected) => {
   expect(usualFigureKinds(taxOf({ amount: 50, percent: 2, ...record }), setting)).toEqual(expected);
 });
 
-test('the methods stand from the usual one to the custom ones, and the one in force is chosen', () => {
+test('Tax methods are listed from standard to custom, with the current one selected', () => {
   const availableCalculationMethods = [custom, supplemental(37), supplemental(22), supplemental(null), normal];
   const row = new TaxRow(taxOf({ availableCalculationMethods, selectedCalculationMethod: supplemental(22) }), settingOf('federal'));
   expect(row.choices.map(idOf)).toEqual([
@@ -158,7 +158,7 @@ test('the methods stand from the usual one to the custom ones, and the one in fo
   expect(idOf(row.selected!)).toBe('SUPPLEMENTAL 22');
 });
 
-test('a custom tax is not sent without a figure, and keeps its form while somebody types', () => {
+test('A custom tax isn’t sent without a figure, and keeps its type while the user types', () => {
   const tax = taxOf({});
   const row = new TaxRow(tax, settingOf('federal'));
   row.choose('OVERRIDE percent');
@@ -177,7 +177,7 @@ test('a custom tax is not sent without a figure, and keeps its form while somebo
   expect(tax.isChanged).toBe(false);
 });
 
-test('an addition comes and goes; without a figure it is nothing in place of the standing one, and shows so', () => {
+test('A cleared additional tax amount counts as zero instead of the standing amount', () => {
   const tax = taxOf({ additionalAmount: 25 });
   const row = new TaxRow(tax, settingOf('federal'));
   expect(row.isAdding('amount')).toBe(false);
@@ -192,7 +192,7 @@ test('an addition comes and goes; without a figure it is nothing in place of the
   }
 });
 
-test('states stand in their order, and a tax for safety only where there is an income tax', () => {
+test('State taxes are listed in order, and backup withholding only if the state has an income tax', () => {
   const tax = (name: string, more: Partial<WithholdingRecord> = {}) => taxOf({ name, regulationType: 'DISABILITY', ...more });
   const taxes = [
     tax('Oregon'),

@@ -26,8 +26,8 @@ export const listAnalytics = analytics(payrollDimensions, {
     action: 'CHANGE_LAYOUT_APPLY',
     label: `LAYOUT: ${name}`,
     eventId: 'PYQ:4144:20200824',
-    122: hasSearch ? 'SEARCH_FILTER_YES' : 'SEARCH_FILTER_NO',
-    127: name,
+    searchPresence: hasSearch ? 'SEARCH_FILTER_YES' : 'SEARCH_FILTER_NO',
+    detail: name,
   }),
 
   openFilters: filterEvent('Open payee filters'),

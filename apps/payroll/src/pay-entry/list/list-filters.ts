@@ -18,12 +18,14 @@ export class ListFilters {
 
   constructor(private readonly layout: PayrollListViewComponent) {
     const { saved, defaultPreference } = inject(PayeeFilterService);
-    const { PAY_TYPE: kinds, ...others } = criteriaTable([...saved, defaultPreference].flatMap(criteriaOf));
-    const { texts, text } = kinds as { texts: Record<string, string>; text: string };
-    const present = new Set<string>(layout.payrollState.payeeList.map((item) => item.workerPayType));
-    const shown = Object.keys(texts).filter((kind) => present.has(kind));
-    this.kindCount = shown.length;
-    this.filters = new Filters<FilterTable>({ PAY_TYPE: optionsFilter(pick(texts, shown), [], text), ...others });
+    const knownCriteria = [...saved, defaultPreference].flatMap(criteriaOf);
+    const { PAY_TYPE: payTypes, ...others } = criteriaTable(knownCriteria);
+    const { texts, text } = payTypes as { texts: Record<string, string>; text: string };
+    // Only groups that have payees can be chosen.
+    const present = new Set<string>(layout.payrollState.payeeList.map((payee) => payee.workerPayType));
+    const offered = Object.keys(texts).filter((payType) => present.has(payType));
+    this.kindCount = offered.length;
+    this.filters = new Filters<FilterTable>({ PAY_TYPE: optionsFilter(pick(texts, offered), [], text), ...others });
   }
 
   connect() {
@@ -42,8 +44,9 @@ export class ListFilters {
     this.filters.apply();
   };
   private readonly choose = async () => {
-    const criteria = this.apart(criteriaIn(this.filters));
-    if (!isEqual(criterionValuesByKey(criteria), criterionValuesByKey(this.shown))) {
+    const criteria = this.withVendorsApart(criteriaIn(this.filters));
+    const isChanged = !isEqual(criterionValuesByKey(criteria), criterionValuesByKey(this.shown));
+    if (isChanged) {
       const filter = customFilter(criteria);
       this.layout.usageTracker.trackFilterEvent({ name: 'APPLY', data: filter });
       await this.layout.onFilterChange(filter);
@@ -53,11 +56,11 @@ export class ListFilters {
   /**
    * The spreadsheet shows vendors separately. If the user adds vendors to a filter for workers, or the reverse, only the added ones remain.
    */
-  private apart(criteria: FilterCriterion[]): FilterCriterion[] {
+  private withVendorsApart(criteria: FilterCriterion[]): FilterCriterion[] {
     const { activeFilter, hasVendorsApart } = this.layout.pages;
-    const [vendors, others] = partition(criteria.filter(isPayTypeCriterion), ({ value }) => value === 'VENDOR');
-    if (!hasVendorsApart || vendors.length === 0 || others.length === 0) return criteria;
-    const left = isForVendors(activeFilter) ? vendors : others;
-    return criteria.filter((one) => !left.includes(one));
+    const [vendors, workers] = partition(criteria.filter(isPayTypeCriterion), ({ value }) => value === 'VENDOR');
+    if (!hasVendorsApart || vendors.length === 0 || workers.length === 0) return criteria;
+    const former = isForVendors(activeFilter) ? vendors : workers;
+    return criteria.filter((criterion) => !former.includes(criterion));
   }
 }

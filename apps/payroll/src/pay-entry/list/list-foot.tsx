@@ -19,19 +19,19 @@ export const ListFoot = observer(function ListFoot({ layout }: { layout: Payroll
   const { paging, isNarrowed, activeFilter } = layout.pages;
   const { page, pageSize, pages, collection } = paging;
   const count = collection.length;
-  const kinds = criteriaOf(activeFilter)
-    .filter(isPayTypeCriterion)
-    .map(({ value }) => text(`payroll.section.${value as PayTypeGroup}`));
+  const payTypes = criteriaOf(activeFilter).filter(isPayTypeCriterion);
+  const payTypeNames = payTypes.map(({ value }) => text(`payroll.section.${value as PayTypeGroup}`));
   const place = useRef<HTMLDivElement>(null);
-  const shown = useRef(page);
+  const formerPage = useRef(page);
   useEffect(() => {
-    if (shown.current === page) return;
-    shown.current = page;
+    if (formerPage.current === page) return;
+    formerPage.current = page;
     // Scrolls to the first payee of the new page.
     place.current?.parentElement?.scrollIntoView();
   }, [page]);
   if (count === 0) return null;
   const first = (page - 1) * pageSize + 1;
+  const last = Math.min(first + pageSize - 1, count);
   const sizes = [...new Set([...pageSizes, pageSize])].toSorted((a, b) => a - b);
   const pager = {
     page,
@@ -44,9 +44,9 @@ export const ListFoot = observer(function ListFoot({ layout }: { layout: Payroll
     <div ref={place} className="payroll-list-foot" data-pages={pages} data-vndlautoid={`${autoId}.activeFilter`}>
       <span>
         <span role="status" data-vndlautoid={`${autoId}.activeFilter.count`}>
-          {text('payroll.list.range', ...[first, Math.min(first + pageSize - 1, count), count].map(countText))}
+          {text('payroll.list.range', countText(first), countText(last), countText(count))}
         </span>
-        {kinds.length > 0 && <span data-vndlautoid={`${autoId}.activeFilter.workerPayType`}> · {kinds.join(', ')}</span>}
+        {payTypes.length > 0 && <span data-vndlautoid={`${autoId}.activeFilter.workerPayType`}> · {payTypeNames.join(', ')}</span>}
         {isNarrowed && <QelButton kind="tertiary" size="small" text="payroll.entry.showAll" onClick={() => void layout.showAll()} />}
       </span>
       {count > sizes[0]! && <QelPaginationControls autoId={`${autoId}.pageSize`} pager={pager} pageSizes={sizes} />}

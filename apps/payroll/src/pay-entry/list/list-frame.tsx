@@ -23,6 +23,18 @@ export const ListFrame = observer(function ListFrame({ layout, hasEarnings = tru
   // True if the controls don't fit in one line.
   const isNarrow = useMedia('max-width: 1180px');
   const { isOpen, searchValue } = layout.pages;
+  const nobodyFound = (
+    <>
+      <p role="status">{searchValue ? text('payroll.entry.notFound', searchValue) : text('payroll.list.nobodyChosen')}</p>
+      <QelButton text="payroll.entry.showAll" onClick={() => void layout.showAll()} />
+    </>
+  );
+  /** Shown until the initial filter is applied. */
+  const opening = (
+    <QelLoad load={layout.opening} header="payroll.list.openingFailed">
+      {() => null}
+    </QelLoad>
+  );
   return (
     <LayoutFrame
       {...payees}
@@ -47,18 +59,7 @@ export const ListFrame = observer(function ListFrame({ layout, hasEarnings = tru
           {hasEarnings && isNarrow && <EarningsChoice layout={layout} isLine />}
         </>
       }
-      emptyState={
-        isOpen ? (
-          <>
-            <p role="status">{searchValue ? text('payroll.entry.notFound', searchValue) : text('payroll.list.nobodyChosen')}</p>
-            <QelButton text="payroll.entry.showAll" onClick={() => void layout.showAll()} />
-          </>
-        ) : (
-          <QelLoad load={layout.opening} header="payroll.list.openingFailed">
-            {() => null}
-          </QelLoad>
-        )
-      }
+      emptyState={isOpen ? nobodyFound : opening}
       foot={
         <>
           {foot}

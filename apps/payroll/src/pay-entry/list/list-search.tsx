@@ -15,8 +15,10 @@ export const ListSearch = observer(function ListSearch({ layout }: { layout: Pay
   const [typed, setTyped] = useState(searchValue);
   useEffect(() => setTyped(searchValue), [searchValue]);
   const isSearched = typed === searchValue;
-  const search = async (wished = typed) => {
-    if (wished !== searchValue && !(await layout.onSearch(wished))) setTyped(searchValue);
+  const search = async (wished: string) => {
+    if (wished === searchValue) return;
+    const isDone = await layout.onSearch(wished);
+    if (!isDone) setTyped(searchValue);
   };
   return (
     <search className="payroll-search payroll-list-search">
@@ -30,10 +32,10 @@ export const ListSearch = observer(function ListSearch({ layout }: { layout: Pay
           placeholder={text('payroll.entry.search')}
           value={typed}
           onChange={({ target }) => setTyped(target.value)}
-          onKeyDown={({ key }) => key === 'Enter' && void search()}
+          onKeyDown={({ key }) => key === 'Enter' && void search(typed)}
         />
       </ZrtInputContainer>
-      <ZrtButton data-vndlautoid={`${autoId}.searchButton`} aria-disabled={isSearched || undefined} onClick={() => void search()}>
+      <ZrtButton data-vndlautoid={`${autoId}.searchButton`} aria-disabled={isSearched || undefined} onClick={() => void search(typed)}>
         {text('payroll.list.search')}
       </ZrtButton>
     </search>

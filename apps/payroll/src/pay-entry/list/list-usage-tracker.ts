@@ -19,7 +19,7 @@ export class ListUsageTracker {
   }
   /** Measures the time until all checks of the page are loaded. */
   trackUntilShown(action: ListAction): void {
-    const isShown = () => this.layout.shownPayees.every((item) => item.checks);
+    const isShown = () => this.layout.shownPayees.every((payee) => payee.checks);
     this.stop = when(isShown, () => listAnalytics.endChange(action, this.record));
   }
   readonly end = (): void => this.stop?.();
@@ -39,13 +39,11 @@ export class ListUsageTracker {
   }
   readonly trackFilterEvent = ({ name, data }: AdvancedFilterEvent): void => {
     const { record } = this;
-    listAnalytics[analyticsNameByFilterEvent[name]]({
-      ...record,
-      ...data,
-      ...(name === 'APPLY' && { payeeListCount: record['payeeListCount'] }),
-      ...(data && { newFilterCriteria: getFilterCriteriaString({ ...this.layout.pages.activeFilter, ...data }) }),
-      filterCriteria: getFilterCriteriaString(this.layout.pages.activeFilter),
-    });
+    const { activeFilter } = this.layout.pages;
+
+    const newCriteria = data ? { newFilterCriteria: getFilterCriteriaString({ ...activeFilter, ...data }) } : {};
+    const sendEvent = listAnalytics[analyticsNameByFilterEvent[name]];
+    sendEvent({ ...record, ...data, ...newCriteria, filterCriteria: getFilterCriteriaString(activeFilter) });
   };
 
   private get record(): Dimensions {
@@ -54,7 +52,7 @@ export class ListUsageTracker {
     const { type, filterCount = 0 } = pages.activeFilter;
     return {
       payeeListCount: pages.paging.collection.length,
-      onScreenCheckCount: pages.shown.reduce((count, item) => count + (item.checks?.length ?? 0), 0),
+      onScreenCheckCount: pages.shown.reduce((count, payee) => count + (payee.checks?.length ?? 0), 0),
       checkDate: state.selectedPayPeriod?.checkDate?.day,
       isSearchFilterPresent: pages.isNarrowed ? 'SEARCH_FILTER_YES' : 'SEARCH_FILTER_NO',
       filterCriteria: type,

@@ -67,8 +67,10 @@ export class PayeePages {
   /** The payees of the page that the user will probably open next. */
   get nextPagePayees(): readonly PayrollPayee[] {
     const { page, pageSize, collection } = this.paging;
-    const at = page - 1 + this.direction;
-    return at < 0 ? [] : collection.slice(at * pageSize, (at + 1) * pageSize);
+    const nextPage = page + this.direction;
+    if (nextPage < 1) return [];
+    const first = (nextPage - 1) * pageSize;
+    return collection.slice(first, first + pageSize);
   }
   get isNarrowed(): boolean {
     return this.searchValue !== '' || this.activeFilter.type !== ALL_EMPLOYEES;
@@ -106,10 +108,11 @@ export class PayeePages {
     this.narrow(1);
   }
   /** Opens the page with this payee. Returns false if they don't match. Added payees are on every page. */
-  turnTo(item: PayrollPayee): boolean {
-    const at = this.paging.collection.indexOf(item);
-    if (at >= 0) this.paging.turnTo(1 + Math.floor(at / this.paging.pageSize));
-    return at >= 0 || this.addedAndFound.includes(item);
+  turnTo(payee: PayrollPayee): boolean {
+    const index = this.paging.collection.indexOf(payee);
+    if (index < 0) return this.addedAndFound.includes(payee);
+    this.paging.turnTo(1 + Math.floor(index / this.paging.pageSize));
+    return true;
   }
 
   private get addedAndFound() {
@@ -118,13 +121,15 @@ export class PayeePages {
     return this.searchValue ? added.filter(searchMatcher(this.searchValue)) : added;
   }
   private narrow(page = this.paging.page) {
-    const { type, internalType } = this.activeFilter;
-    const isOfGroup = (item: PayrollPayee) => type === ALL_EMPLOYEES || item.workerPayType === type;
-    const isChosen = internalType === ADVANCED_FILTER_TYPES.QUICK ? isOfGroup : (item: PayrollPayee) => this.chosen?.has(item.id) ?? false;
-    const isFound = searchMatcher(this.searchValue);
     if (!this.isOpen) return;
-    const found = this.isNarrowed ? this.sorted.filter((item) => isChosen(item) && isFound(item)) : this.sorted;
+    const isFound = searchMatcher(this.searchValue);
+    const found = this.isNarrowed ? this.sorted.filter((payee) => this.matchesFilter(payee) && isFound(payee)) : this.sorted;
     this.paging.setCollection(this.hasVendorsApart ? found.filter(this.belongsHere) : found, page);
+  }
+  private matchesFilter({ id, workerPayType }: PayrollPayee): boolean {
+    const { type, internalType } = this.activeFilter;
+    if (internalType === ADVANCED_FILTER_TYPES.QUICK) return type === ALL_EMPLOYEES || workerPayType === type;
+    return this.chosen?.has(id) ?? false;
   }
   private belongsHere({ isVendor }: PayrollPayee): boolean {
     return !this.hasVendorsApart || isVendor === isForVendors(this.activeFilter);
@@ -133,7 +138,7 @@ export class PayeePages {
     const byPreference = this.order.getDisplayItemsComparator(this.sortOrder);
     const byName = this.order.getDisplayItemsComparator();
     const { NEWLY_ADDED_PAYEE: added, ...groups } = this.entry.workers;
-    const [vendors, people] = partition(Object.values(groups).flat(), (item) => item.isVendor);
+    const [vendors, people] = partition(Object.values(groups).flat(), (payee) => payee.isVendor);
     // The search is cleared, so that the added payee is visible.
     if (added.length > this.added.length) this.searchValue = '';
     this.added = added.toSorted(byName);

@@ -66,7 +66,7 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
   }
 
   get rows(): readonly LayoutRow[] {
-    return this.pages.shown.map((item) => ({ key: item.id, payee: item }));
+    return this.pages.shown.map((payee) => ({ key: payee.id, payee }));
   }
   get shownPayees() {
     return this.pages.shown;
@@ -88,12 +88,12 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
   onPayeesDrawn() {}
 
   /** Opens the page with this payee. If they don't match, it clears the search, and then the filter. */
-  protected bringIntoView(item: PayrollPayee): Promise<boolean> {
+  protected bringIntoView(payee: PayrollPayee): Promise<boolean> {
     return this.change('PAGINATE', async () => {
-      if (this.pages.turnTo(item)) return;
+      if (this.pages.turnTo(payee)) return;
       this.pages.search('');
-      if (!this.pages.turnTo(item)) this.pages.showEverybody();
-      this.pages.turnTo(item);
+      if (!this.pages.turnTo(payee)) this.pages.showEverybody();
+      this.pages.turnTo(payee);
     });
   }
 
@@ -114,22 +114,28 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
     return isDone;
   }
   async onPageSizeChange(pageSize: number): Promise<void> {
-    if (!(await this.change('PAGE_SIZE_CHANGE', async () => this.pages.resize(pageSize)))) return;
+    const isDone = await this.change('PAGE_SIZE_CHANGE', async () => this.pages.resize(pageSize));
+    if (!isDone) return;
     this.keep({ page_size: pageSize });
     this.usageTracker.trackPageSize();
   }
   async onFilterChange(filter: PayeeFilter): Promise<void> {
-    const choose = async () => {
+    const applyFilter = async () => {
       await reconcileTimePreference();
       await this.apply(filter);
     };
-    if (await this.change('FILTER', () => this.wait(choose))) this.choseFilter(filter);
+    const isDone = await this.change('FILTER', () => this.wait(applyFilter));
+    if (isDone) this.choseFilter(filter);
   }
   /** Loads the payees who match the filter again, for example after many were paid. */
   private async filterAgain(): Promise<void> {
     const { activeFilter } = this.pages;
-    const choose = async () => this.pages.setFilteredIds(await this.filters.payeesOf(activeFilter));
-    if (isByCriteria(activeFilter)) await this.change('FILTER', () => this.wait(choose));
+    if (!isByCriteria(activeFilter)) return;
+    const findPayees = async () => {
+      const ids = await this.filters.payeesOf(activeFilter);
+      this.pages.setFilteredIds(ids);
+    };
+    await this.change('FILTER', () => this.wait(findPayees));
   }
   private choseFilter(filter: PayeeFilter) {
     this.endImported({ overrideFilterId: undefined, overrideFilterName: undefined });
@@ -144,7 +150,8 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
   }
   async setSelectedLayout(layoutId: string): Promise<void> {
     this.usageTracker.trackLayoutChoice(this.layouts.getLayout(layoutId)?.name);
-    if (!(await this.change('FILTER', () => this.wait(reconcileTimePreference)))) return;
+    const isDone = await this.change('FILTER', () => this.wait(reconcileTimePreference));
+    if (!isDone) return;
     this.endImported({ overrideLayoutId: undefined });
     this.layouts.setSelectedLayout(layoutId);
     PayrollState.EVENTS.LAYOUT_CHANGED.onNext(undefined);
@@ -153,7 +160,8 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
   private readonly onSortOrderChange = async (sortOrder = this.sortPreference): Promise<void> => {
     const { pages } = this;
     if (sortOrder === pages.sortOrder) return;
-    if (!(await this.change('FILTER', async () => pages.reorder(sortOrder)))) this.keep({ sort_order: pages.sortOrder });
+    const isDone = await this.change('FILTER', async () => pages.reorder(sortOrder));
+    if (!isDone) this.keep({ sort_order: pages.sortOrder });
   };
 
   /** True if an import has created a filter or layout for this payroll that replaces the user's own. */
@@ -176,7 +184,11 @@ export class PayrollListViewComponent extends PayrollEntryViewComponentMixin {
   protected async change(action: ListAction, work: () => Promise<void>): Promise<boolean> {
     // Waits for the initial filter. Otherwise its payees would replace those that are chosen now.
     await this.opening.settled();
-    while (this.running) if (action === 'PAGINATE' || !(await this.running)) return false;
+    while (this.running) {
+      if (action === 'PAGINATE') return false;
+      const hasChanged = await this.running;
+      if (!hasChanged) return false;
+    }
     this.running = this.settleAnd(action, work);
     const isDone = await this.running;
     this.running = undefined;

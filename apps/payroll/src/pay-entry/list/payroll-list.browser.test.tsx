@@ -54,7 +54,7 @@ async function showList(options: Parameters<typeof open>[0] = {}) {
   };
 }
 
-test('only the page on the screen and the next are loaded, none twice, and again after a failure', async () => {
+test('Only the current and next page of payees are loaded, each once, and again after a failure', async () => {
   const { layout, asked, loaded, number, conditions, state } = await showList({ headcount: 200 });
   await loaded();
   expect(asked().map((pks) => pks.length)).toEqual([20, 20]);
@@ -81,7 +81,7 @@ test('only the page on the screen and the next are loaded, none twice, and again
   expect(layout.payeeToFocus?.payee).toEqual(first);
 });
 
-test('whatever takes payees off the screen asks once; who stays keeps their page, and what they typed', async () => {
+test('A change that would hide payees with unsaved pay asks once, and staying keeps the page and entries', async () => {
   const { layout, loaded, type, answer, ask, number, bodiesSentTo, state } = await showList();
   await loaded();
   type();
@@ -96,10 +96,10 @@ test('whatever takes payees off the screen asks once; who stays keeps their page
   const before = layout.shownPayees;
   for (const [name, change] of changes) {
     answer('STAY');
-    await Promise.all([change(), change()]);
-    expect(name).toEqual(name);
-    expect(ask.mock.calls).toHaveLength(1);
-    expect(layout.shownPayees).toEqual(before);
+    const twice = [change(), change()];
+    await Promise.all(twice);
+    expect(ask.mock.calls, name).toHaveLength(1);
+    expect(layout.shownPayees, name).toEqual(before);
     expect(layout.payeeToFocus).toBeUndefined();
   }
   answer('STAY');
@@ -125,7 +125,7 @@ test('whatever takes payees off the screen asks once; who stays keeps their page
   expect(bodiesSentTo('/save?')).toHaveLength(2);
 });
 
-test('what is given up for a filter stays until the filter is there', async () => {
+test('Unsaved pay is discarded for a filter only once the filter has loaded', async () => {
   const { layout, loaded, type, answer, state, conditions } = await showList();
   await loaded();
   type();
@@ -141,30 +141,30 @@ test('what is given up for a filter stays until the filter is there', async () =
   expect(state.dirtyChecks).toHaveLength(0);
 });
 
-test('a filter for the unpaid skips nobody while they are paid, and at the next visit begins with whoever is left', async () => {
+test('The unpaid filter keeps its list while payees are paid, and shows only the rest on the next visit', async () => {
   const { layout, loaded, type, answer, state } = await showList({ headcount: 30, filter: unpaid });
   await loaded();
   const chosen = layout.foundPayees;
-  for (let at = 0; at < 20; at += 1) if (layout.shownPayees[at]!.worker) type(at);
+  for (const [index, { worker }] of layout.shownPayees.entries()) if (worker) type(index);
   answer(UnsavedPayMessage.SAVE);
   await layout.goToPage(2);
   expect(layout.shownPayees).toEqual(chosen.slice(20));
   const next = new PayrollListViewComponent();
   const ends = next.connect();
-  await expect.poll(() => next.foundPayees.length).toBe(chosen.length - state.payeeList.filter((item) => item.totals.checkCount).length);
+  const paid = state.payeeList.filter((item) => item.totals.checkCount > 0);
+  await expect.poll(() => next.foundPayees.length).toBe(chosen.length - paid.length);
   for (const end of ends) end();
 });
 
-test('once everybody was paid at standard, nobody’s former checks show, and only those in sight are loaded', async () => {
+test('After standard pay for everyone, old checks are gone and only the visible ones are loaded', async () => {
   const { layout, loaded, asked, state, conditions } = await showList();
   await loaded();
   await layout.goToPage(2);
   await loaded();
   const before = asked().length;
   conditions.add({ address: `/${state.key.payPeriodId}/checks`, delay: 400, times: 1 });
-  await layout.payEntryStateManager.receivePaidPayees(
-    await inject(QuickPayService).payStandard(state.selectedPayPeriod!, [], { isBrief: true }),
-  );
+  const paid = await inject(QuickPayService).payStandard(state.selectedPayPeriod!, [], { isBrief: true });
+  await layout.payEntryStateManager.receivePaidPayees(paid);
   const [first] = layout.shownPayees;
   expect(first!.checks![0]!.isCounted).toBe(true);
   const again = asked().slice(before);
@@ -174,7 +174,7 @@ test('once everybody was paid at standard, nobody’s former checks show, and on
   expect(layout.shownPayees.filter((item) => item.worker && !item.checks![0]!.isCounted)).toEqual([]);
 });
 
-test('a filter for the unpaid shows who is left once many were paid at standard', async () => {
+test('The unpaid filter shows who is left after many payees got standard pay', async () => {
   const { layout, loaded, state } = await showList({ filter: unpaid });
   await loaded();
   await showDrawers().openPayAllDrawer({ workerPK: [], payPeriod: state.selectedPayPeriod!, gridLayout: layout.gridLayout });
@@ -184,7 +184,7 @@ test('a filter for the unpaid shows who is left once many were paid at standard'
   await expect.poll(left).toEqual(['Grant, Imani', 'Jankowski, Delia']);
 });
 
-test('whoever was added stands on top of each page, until a search doesn’t find them', async () => {
+test('Newly added payees stay at the top of each page until a search excludes them', async () => {
   const { layout, loaded, state } = await showList();
   await loaded();
   await layout.onSearch('alvarez');
@@ -206,7 +206,7 @@ test('whoever was added stands on top of each page, until a search doesn’t fin
   expect(layout.pages.searchValue).toBe('');
 });
 
-test('whoever comes to pay people begins with the first whom their filter shows', async () => {
+test('A user who opens pay entry starts with the first payee in their filter', async () => {
   const { state } = await open({ filter: unpaid });
   runInAction(() => {
     state.toPay = {};
@@ -218,7 +218,7 @@ test('whoever comes to pay people begins with the first whom their filter shows'
   for (const end of ends) end();
 });
 
-test('a refusal leads to whom it concerns, not to a warning on another page', async () => {
+test('A refused save leads to the payee concerned, not to a warning on another page', async () => {
   const { layout, loaded, answer, ask, number } = await showList();
   await loaded();
   runInAction(() => {
@@ -237,7 +237,7 @@ test('a refusal leads to whom it concerns, not to a warning on another page', as
 
 const draw = () => showScreen(<ListView />);
 
-test('a filter that fails at the start can be tried again; one that finds nobody leads to everybody', async () => {
+test('A filter that fails to load can be retried, and one without matches offers all payees', async () => {
   const { conditions, state } = await open({ filter: customFilter([{ key: 'CHECK', value: 'PAID', displayName: 'Paid' }]) });
   conditions.add({ address: `/${state.key.payPeriodId}/filter`, status: 503 });
   await draw();
@@ -252,7 +252,7 @@ test('a filter that fails at the start can be tried again; one that finds nobody
   await expect.element(page.getByText('No payees match “nobody”.')).toBeVisible();
 });
 
-test('what is typed before a check is loaded is asked about, too, once it is there', async () => {
+test('Pay typed before its check has loaded still counts as unsaved once the check is there', async () => {
   const { ask, holdNextAnswer } = await open();
   ask.mockResolvedValue({ value: 'STAY' });
   const letGo = holdNextAnswer('/checks?');
@@ -266,7 +266,7 @@ test('what is typed before a check is loaded is asked about, too, once it is the
   await expect.element(page.getByText('1–20 of 103')).toBeVisible();
 });
 
-test('who types on while a page is being saved types into the fields of the next ones, also by Tab', async () => {
+test('Typing on while a page is being saved fills the next page’s fields, also with Tab', async () => {
   const { holdNextAnswer, bodiesSentTo, state } = await open({ page_size: 3, implicitSave: true });
   await draw();
   const fields = page.getByLabelText('Regular: Hours');
@@ -279,10 +279,12 @@ test('who types on while a page is being saved types into the fields of the next
   const salary = page.getByLabelText('Salary: Amount');
   await expect.element(salary).toHaveFocus();
   await expect.element(salary).toHaveValue('4');
-  expect(state.payeeList.filter((item) => item.totals.checkCount > 0).map((item) => `${item.totals.hours}`)).toEqual([...'80765']);
+  const paid = state.payeeList.filter((item) => item.totals.checkCount > 0);
+  // The salaried payee has an amount, and no hours.
+  expect(paid.map((item) => `${item.totals.hours}`)).toEqual(['8', '0', '7', '6', '5']);
 });
 
-test('the last field of a page leads to the next page, and the first one there back to it', async () => {
+test('Enter in the last field of a page opens the next page, and going back returns to it', async () => {
   await page.viewport(390, 800);
   await open({ page_size: 3 });
   await draw();
@@ -299,7 +301,7 @@ test('the last field of a page leads to the next page, and the first one there b
   await expect.element(fieldsOf(2).last()).toHaveFocus();
 });
 
-test('what an import has arranged for a payroll shows until somebody chooses otherwise', async () => {
+test('The filter and layout set by an import apply until the user chooses others', async () => {
   const { state } = await open();
   const isActive = (name: string) => name === 'PAYROLL_ITT_APPLY_CUSTOM_FILTER_AND_LAYOUT';
   provide(FeatureSwitchService, { isActive });
@@ -307,10 +309,14 @@ test('what an import has arranged for a payroll shows until somebody chooses oth
   runInAction(() => Object.assign(state, { overrideFilterId: imported!.id, overrideLayoutId: 'TIME_OFF' }));
   const layout = new PayrollListViewComponent();
   const ends = layout.connect();
-  const shown = () => [layout.pages.activeFilter, layout.listLayout?.id, layout._showCustomLayoutFilterHeadsUp];
-  await expect.poll(shown).toEqual([imported, 'TIME_OFF', true]);
+  const arrangement = () => ({
+    filter: layout.pages.activeFilter,
+    earningsLayout: layout.listLayout?.id,
+    hasNotice: layout._showCustomLayoutFilterHeadsUp,
+  });
+  await expect.poll(arrangement).toEqual({ filter: imported, earningsLayout: 'TIME_OFF', hasNotice: true });
   await layout.onFilterChange(everybodyFilter);
   await layout.setSelectedLayout('HOURLY');
-  expect(shown()).toEqual([everybodyFilter, 'HOURLY', false]);
+  expect(arrangement()).toEqual({ filter: everybodyFilter, earningsLayout: 'HOURLY', hasNotice: false });
   for (const end of ends) end();
 });

@@ -2,7 +2,7 @@ import type { KeyboardEvent } from 'react';
 import { typeInto } from '../fields';
 import type { SheetCursor } from './sheet-cursor';
 
-const leads = (key: string) => key === 'Enter' || key === 'Tab';
+const isEndKey = (key: string) => key === 'Enter' || key === 'Tab';
 
 /**
  * Stores keys that the user types while the list of a cell opens or searches. So "1006", Enter, Tab, "8" assigns eight hours to that job,
@@ -23,7 +23,8 @@ export class ListTypeAheadBuffer {
   press(event: KeyboardEvent): void {
     const { key, ctrlKey, metaKey, repeat } = event;
     if (key === 'Backspace') this.keys.pop();
-    if (ctrlKey || metaKey || repeat || !(key.length === 1 || leads(key))) return;
+    const isTyped = key.length === 1 || isEndKey(key);
+    if (!isTyped || ctrlKey || metaKey || repeat) return;
     event.preventDefault();
     this.keys.push(key);
   }
@@ -31,16 +32,16 @@ export class ListTypeAheadBuffer {
   /** Called when the list has opened. Enters the stored search text, and presses Enter. */
   arrive(target: Element): void {
     this.isOpening = false;
-    const text = this.next();
-    const key = this.keys.shift();
-    if (!text || !(target instanceof HTMLInputElement)) {
-      // Enter presses the first item of a menu.
-      if (!text && key === 'Enter' && target instanceof HTMLElement && target.matches('.qel-flyout-row')) target.click();
-      this.forget();
+    const text = this.takeText();
+    const endKey = this.keys.shift();
+    if (text && target instanceof HTMLInputElement) {
+      typeInto(target, text);
+      if (endKey) target.dispatchEvent(new KeyboardEvent('keydown', { key: endKey, bubbles: true, cancelable: true }));
       return;
     }
-    typeInto(target, text);
-    if (key) target.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }));
+    const isMenuItem = target instanceof HTMLElement && target.matches('.qel-flyout-row');
+    if (isMenuItem && !text && endKey === 'Enter') target.click();
+    this.forget();
   }
   /** Called after the list has handled the key. */
   pressInList(event: KeyboardEvent): void {
@@ -50,19 +51,20 @@ export class ListTypeAheadBuffer {
 
   /** Enters the remaining keys into the spreadsheet, from cell to cell. */
   goOn(cursor: SheetCursor, field: HTMLInputElement | null | undefined): void {
-    const text = this.next();
+    const text = this.takeText();
     if (text && field) typeInto(field, text);
-    const key = this.keys.shift();
-    if (key === 'Tab') cursor.advance(1);
-    if (key === 'Enter') cursor.goDown(1);
+    const endKey = this.keys.shift();
+    if (endKey === 'Tab') cursor.advance(1);
+    if (endKey === 'Enter') cursor.goDown(1);
   }
   forget(): void {
     this.keys = [];
   }
 
-  /** Returns the text that was typed before the next key that moves on, such as Tab. */
-  private next(): string {
-    const end = this.keys.findIndex(leads);
-    return this.keys.splice(0, end < 0 ? this.keys.length : end).join('');
+  /** Removes and returns the text that was typed before the next Enter or Tab. */
+  private takeText(): string {
+    const end = this.keys.findIndex(isEndKey);
+    const count = end < 0 ? this.keys.length : end;
+    return this.keys.splice(0, count).join('');
   }
 }

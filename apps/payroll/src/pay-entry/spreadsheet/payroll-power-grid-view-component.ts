@@ -37,7 +37,7 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
   readonly cursor = new SheetCursor(this);
   override readonly usageTracker = new SheetUsageTracker(this);
   /** The number of rows of checks to which the user added rows. The new ones may be empty. */
-  private added: ReadonlyMap<PayrollCheck, number> = new Map();
+  private rowCounts: ReadonlyMap<PayrollCheck, number> = new Map();
   /** Checks that the user has edited since they were last sent. */
   private readonly typedOn = new Set<PayrollCheck>();
   private readonly entriesOfChecks = new WeakMap<PayrollCheck, SheetEntries>();
@@ -53,8 +53,8 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
 
   constructor() {
     super();
-    makeObservable<this, 'added'>(this, {
-      added: observableRef,
+    makeObservable<this, 'rowCounts'>(this, {
+      rowCounts: observableRef,
       isVendorGrid: computed,
       sheetRows: computed,
       cells: computed,
@@ -92,7 +92,7 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
     ];
   }
   private async reloadPage() {
-    const loaded = this.shownPayees.filter((item) => item.checks);
+    const loaded = this.shownPayees.filter((payee) => payee.checks);
     await this.payEntryStateManager.reloadPayeesChecks(loaded).catch(Tracker.errors.log);
   }
   /** Disability payments are entered in another application, and create checks in this payroll. */
@@ -110,7 +110,7 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
     return isForVendors(this.pages.activeFilter);
   }
   override get countedPayees(): readonly PayrollPayee[] {
-    return this.isVendorGrid ? super.countedPayees.filter((item) => item.isVendor) : super.countedPayees;
+    return this.isVendorGrid ? super.countedPayees.filter((payee) => payee.isVendor) : super.countedPayees;
   }
   override get totals(): Totals {
     return this.isVendorGrid ? this.payEntryStateManager.totalsOf(this.countedPayees) : super.totals;
@@ -121,24 +121,23 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
 
   /** Returns the number of rows of a check, including empty ones. */
   private rowsOf(check: PayrollCheck): number {
-    const least = this.isVendorGrid ? 1 : (this.columns.layout?.default_rows ?? 1);
-    return Math.max(check.rowCount, this.added.get(check) ?? least);
+    const usualCount = this.isVendorGrid ? 1 : (this.columns.layout?.default_rows ?? 1);
+    return Math.max(check.rowCount, this.rowCounts.get(check) ?? usualCount);
   }
   get sheetRows(): readonly SheetRow[] {
-    return this.pages.shown.flatMap((item): SheetRow | SheetRow[] => {
-      if (!item.checks) return { key: item.id, payee: item, row: 0, isFirst: true };
-      return item.checks.flatMap((check, at) => {
+    const rows: SheetRow[] = [];
+    for (const payee of this.pages.shown) {
+      if (!payee.checks) rows.push({ key: payee.id, payee, row: 0, isFirst: true });
+      for (const check of payee.checks ?? []) {
         // The correlation id never changes. If it were observed, every change to the check would rebuild all rows.
         const id = untracked(() => check.id.correlationId);
-        return Array.from({ length: this.rowsOf(check) }, (_, row) => ({
-          key: `${id} ${row}`,
-          payee: item,
-          check,
-          row,
-          isFirst: at === 0 && row === 0,
-        }));
-      });
-    });
+        const count = this.rowsOf(check);
+        for (let row = 0; row < count; row += 1) {
+          rows.push({ key: `${id} ${row}`, payee, check, row, isFirst: check === payee.checks![0] && row === 0 });
+        }
+      }
+    }
+    return rows;
   }
   get cells(): readonly string[] {
     return [...fixedCells, ...this.columns.shown.map(({ id }) => id)];
@@ -173,10 +172,16 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
     for (let typed = ahead.next(); typed; typed = cursor.row?.check && ahead.next()) {
       const { row, column: id } = cursor;
       const column = this.columnOf(id);
-      const isEntered = typed.text !== '' && row?.check && column && this.isInField();
-      if (isEntered) this.enterText(row.check, row.row, column, typed.text);
-      // The text was meant for a list of choices. The rest would end up in the wrong cells, so it is dropped.
-      if ((typed.text && column?.choice) || !(typed.lead === 'Tab' ? cursor.advance(1) : cursor.goDown(1))) ahead.forget();
+      const canEnter = typed.text !== '' && row?.check && column && this.isInField();
+      if (canEnter) this.enterText(row.check, row.row, column, typed.text);
+      const isForList = typed.text !== '' && column?.choice !== undefined;
+      if (isForList) {
+        // The text was meant for a list of choices. The rest would end up in the wrong cells, so it is dropped.
+        ahead.forget();
+        continue;
+      }
+      const hasMoved = typed.endKey === 'Tab' ? cursor.advance(1) : cursor.goDown(1);
+      if (!hasMoved) ahead.forget();
     }
     return cursor.visitCount !== visitCount;
   }
@@ -226,12 +231,11 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
     const count = this.rowsOf(check);
     runInAction(() => {
       for (const component of this.columns.earnings) check.offerAt(component, count);
-      this.added = new Map([...this.added, [check, count + 1]]);
+      this.rowCounts = new Map([...this.rowCounts, [check, count + 1]]);
     });
-    this.cursor.enter(
-      this.sheetRows.findIndex((one) => one.check === check && one.row === count),
-      this.cells[fixedCells.length],
-    );
+    const newRow = this.sheetRows.findIndex((one) => one.check === check && one.row === count);
+    const firstFigure = this.cells[fixedCells.length];
+    this.cursor.enter(newRow, firstFigure);
   }
   /** False for the only row if it is empty, because it would be added again. */
   canDeleteRow(check: PayrollCheck): boolean {
@@ -243,7 +247,7 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
     runInAction(() => {
       check.removeRow(row);
       this.layouts.addLayoutEarnings(check);
-      this.added = new Map([...this.added, [check, Math.max(1, count - 1)]]);
+      this.rowCounts = new Map([...this.rowCounts, [check, Math.max(1, count - 1)]]);
     });
     this.usageTracker.trackRowDeletion(row);
     this.onCheckEdited(check);
@@ -280,7 +284,8 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
     const column = this.columnOf(id);
     if (!row?.check || !column || !assignmentKindIn(column) || !this.canEnter(row, id)) return false;
     // Adds empty lines, because a choice needs a line to be stored on.
-    for (const component of column.component ? [column.component] : this.columns.earnings) row.check.offerAt(component, row.row);
+    const components = column.component ? [column.component] : this.columns.earnings;
+    for (const component of components) row.check.offerAt(component, row.row);
     this.hasChosen = false;
     this.cursor.choose();
     return true;
@@ -309,19 +314,22 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
     return this.pageTurn !== undefined;
   }
   /** Moves to a payee: to their first invalid entry, or else to a check that needs attention, or else to their first row. */
-  goToPayee(item: PayrollPayee): void {
-    const rows = this.sheetRows.flatMap((row, at) => {
-      const { check } = row;
-      if (row.payee !== item) return [];
-      const faulty = check && this.columns.shown.find((column) => this.entriesOf(check).faultIn(column, row.row));
-      return { at, column: faulty?.id, isUrgent: check?.needsAttention };
-    });
-    const wanted = rows.find(({ column }) => column) ?? rows.find(({ isUrgent }) => isUrgent) ?? rows[0];
-    if (wanted) this.cursor.enter(wanted.at, wanted.column ?? this.cursor.home);
+  goToPayee(wantedPayee: PayrollPayee): void {
+    const { sheetRows } = this;
+    const rows = sheetRows.filter(({ payee }) => payee === wantedPayee);
+    const faultyColumnOf = ({ check, row }: SheetRow) =>
+      check && this.columns.shown.find((column) => this.entriesOf(check).faultIn(column, row));
+    const faultyRow = rows.find((row) => faultyColumnOf(row) !== undefined);
+    const urgentRow = rows.find(({ check }) => check?.needsAttention);
+    const wanted = faultyRow ?? urgentRow ?? rows[0];
+    if (!wanted) return;
+    const column = faultyColumnOf(wanted)?.id ?? this.cursor.home;
+    this.cursor.enter(sheetRows.indexOf(wanted), column);
   }
   moveColumn(id: string, to: number): void {
-    const at = this.columns.shown.findIndex((column) => column.id === id);
-    if (this.columns.move(id, to)) this.usageTracker.trackColumnMove(id, at > to ? 'Left' : 'Right');
+    const from = this.columns.shown.findIndex((column) => column.id === id);
+    const isMoved = this.columns.move(id, to);
+    if (isMoved) this.usageTracker.trackColumnMove(id, from > to ? 'Left' : 'Right');
   }
 
   readonly toggleFullScreen = (): void => {
@@ -330,13 +338,13 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
   };
 
   /** Vendors are shown separately, so the filter may have to change to show this payee. */
-  protected override async bringIntoView(item: PayrollPayee): Promise<boolean> {
-    if (item.isVendor !== this.isVendorGrid) {
-      const filter = item.isVendor ? { type: 'VENDOR', internalType: ADVANCED_FILTER_TYPES.QUICK as 'QUICK' } : everybodyFilter;
+  protected override async bringIntoView(payee: PayrollPayee): Promise<boolean> {
+    if (payee.isVendor !== this.isVendorGrid) {
+      const filter = payee.isVendor ? { type: 'VENDOR', internalType: ADVANCED_FILTER_TYPES.QUICK as 'QUICK' } : everybodyFilter;
       await this.onFilterChange(filter);
       if (this.pages.activeFilter !== filter) return false;
     }
-    return this.shownPayees.includes(item) || super.bringIntoView(item);
+    return this.shownPayees.includes(payee) || super.bringIntoView(payee);
   }
 
   /** Saves the arrangement of columns. If that fails, a message says so, and the next visit shows the old arrangement. */

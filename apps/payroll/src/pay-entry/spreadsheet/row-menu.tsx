@@ -30,8 +30,7 @@ const texts = {
   discard: 'payroll.entry.discard',
   deleteCheck: 'payroll.entry.delete',
 } as const satisfies Record<string, Key | EntryKey>;
-type Action = keyof typeof texts;
-type Lines = Partial<Record<Action, false | undefined | (() => unknown)>>;
+type ActionName = keyof typeof texts;
 
 const autoId = 'vandrel.app.payroll.payrollEntry.sheet.menu';
 
@@ -42,44 +41,43 @@ export const RowMenu = observer(function RowMenu({ layout, row, payeeRow }: Menu
   const { check, payee } = row;
   if (!check) return null;
   const block = new CheckBlockController(check, layout);
-  const isOpen = block.enableEditState;
-  const settle = (keepsOwn: boolean) => layout.checkUtility.resolveConflicts(check, keepsOwn);
-  const lines: Lines = {
-    keep: check.savedElsewhere && (() => settle(false)),
-    replace: check.savedElsewhere && (() => settle(true)),
-    addRow: isOpen && !payee.isVendor && (() => layout.addRow(check)),
-    deleteRow: isOpen && !payee.isVendor && layout.canDeleteRow(check) && (() => layout.deleteRow(row)),
-    addCheck: layout.payrollState.isOpenForEntry && (() => layout.addCheck(payeeRow)),
-    [layout.isPrintedHere(check) ? 'printElsewhere' : 'printHere']:
-      isOpen && layout.canPrintHere(check) && (() => layout.togglePrintOnSite(check)),
-    details: payeeRow.canOpenCheckDetailsDrawer && (() => payeeRow.openCheckDetailsDrawer(check)),
-    discard: check.isUIDirty() && (() => block.discard()),
-    deleteCheck: block.canDelete && (() => layout.deleteCheck(block)),
-  };
-  const change = (shows: boolean) => {
-    if (shows) {
+  const canEdit = block.enableEditState;
+  const canChangeRows = canEdit && !payee.isVendor;
+  const resolveConflicts = (keepsOwn: boolean) => layout.checkUtility.resolveConflicts(check, keepsOwn);
+  const changeOpen = (isOpen: boolean) => {
+    if (isOpen) {
       cursor.choose();
       // The menu items are rendered later, and can only get the focus then.
       requestAnimationFrame(() => list.current?.querySelector<HTMLElement>('.qel-flyout-row')?.focus());
     } else if (cursor.isChoosing) layout.closeMenu();
   };
+  const menuRow = (name: ActionName, run: () => unknown) => {
+    const closeAndRun = () => {
+      changeOpen(false);
+      void run();
+    };
+    return <QelFlyoutRow autoId={`${autoId}.${name}`} text={texts[name]} onClick={closeAndRun} />;
+  };
   return (
     <PopupPanel
       isOpen={cursor.isChoosing}
-      onChange={change}
+      onChange={changeOpen}
       title={text('payroll.sheet.menuOf', payee.getFullNameV2(true))}
       launcher={<IconButton icon="dots-three" label={text('payroll.sheet.menuOf', payee.getFullNameV2(true))} />}
     >
       <div ref={list} className="qel-panel-body">
         <ZrtKeyboardNavigation hidden selector=".qel-flyout-row" orientation="vertical" />
-        {(Object.keys(lines) as (keyof typeof lines)[]).map((name) => {
-          const work = lines[name];
-          const press = () => {
-            change(false);
-            if (work) void work();
-          };
-          return work && <QelFlyoutRow key={name} autoId={`${autoId}.${name}`} text={texts[name]} onClick={press} />;
-        })}
+        {check.savedElsewhere && menuRow('keep', () => resolveConflicts(false))}
+        {check.savedElsewhere && menuRow('replace', () => resolveConflicts(true))}
+        {canChangeRows && menuRow('addRow', () => layout.addRow(check))}
+        {canChangeRows && layout.canDeleteRow(check) && menuRow('deleteRow', () => layout.deleteRow(row))}
+        {layout.payrollState.isOpenForEntry && menuRow('addCheck', () => layout.addCheck(payeeRow))}
+        {canEdit &&
+          layout.canPrintHere(check) &&
+          menuRow(layout.isPrintedHere(check) ? 'printElsewhere' : 'printHere', () => layout.togglePrintOnSite(check))}
+        {payeeRow.canOpenCheckDetailsDrawer && menuRow('details', () => payeeRow.openCheckDetailsDrawer(check))}
+        {check.isUIDirty() && menuRow('discard', () => block.discard())}
+        {block.canDelete && menuRow('deleteCheck', () => layout.deleteCheck(block))}
       </div>
     </PopupPanel>
   );

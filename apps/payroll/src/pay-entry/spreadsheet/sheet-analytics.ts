@@ -4,7 +4,7 @@ import { payrollDimensions } from '../../services/payroll-analytics';
 const inGrid = {
   area: 'QUICK_PAYROLL',
   where: 'DIMENSION32_HTML_DIALOG',
-  168: 'GRID_LAYOUT_GRID',
+  view: 'GRID_LAYOUT_GRID',
 } as const;
 const ofColumns = {
   ...inGrid,
@@ -43,7 +43,7 @@ export const sheetAnalytics = analytics(payrollDimensions, {
       eventId: isEntering ? 'PYQ:0413:20190619' : 'PYQ:0414:20190619',
       49: mode,
       153: 1,
-      172: mode,
+      option: mode,
       192: pages,
       ...(!isEntering && { control: isByButton ? 'DIMENSION34_BUTTON' : 'DIMENSION34_NEGATIVE_SPACE' }),
     };
@@ -73,7 +73,7 @@ export const sheetAnalytics = analytics(payrollDimensions, {
     where: 'DIMENSION32_PAYROLLENTRY',
     '05': 'PYQ:5101:20220527',
     message: text,
-    75: 'Deduction',
+    subject: 'Deduction',
     77: workerId,
     inside: 'Editable Grid: Assignments',
     person: workerId,
@@ -83,7 +83,7 @@ export const sheetAnalytics = analytics(payrollDimensions, {
     label: 'VANDREL_FILTER',
     eventId: 'PAYQ_EVENTS_203',
     64: isCustom ? 'CUSTOM_FILTER' : 'STANDARD_FILTER',
-    75: isCustom ? 'DYNAMIC_FILTER' : 'STATIC_FILTER',
+    subject: isCustom ? 'DYNAMIC_FILTER' : 'STATIC_FILTER',
     ...filter,
   }),
   openActions: (isVendor: boolean, sheet: Dimensions) => ({
@@ -110,6 +110,6 @@ export const sheetAnalytics = analytics(payrollDimensions, {
     17: 'Vendor',
     77: agencyType,
     leadsTo: 'Company Settings: Vendor Details',
-    163: templateId ?? 'REGULAR_CHECK_TEMPLATE',
+    template: templateId ?? 'REGULAR_CHECK_TEMPLATE',
   }),
 });

@@ -29,24 +29,28 @@ interface CellProps {
   column: SheetColumn;
 }
 
+interface ColumnName {
+  name: string;
+  /** What the column shows of a pay component, for example its hours. */
+  measure?: string;
+}
+
 /** Returns a function for the full name of a column. Used where the column heading isn't visible or read. */
-export function useColumnName(): (column: SheetColumn) => [name: string, measure?: string] {
+export function useColumnName(): (column: SheetColumn) => ColumnName {
   const text = useText<Key | EntryKey | ChargeKey>();
   return ({ id, component, measure, choice }) => {
-    const what = choice
-      ? `payroll.charge.${choice}`
-      : `payroll.entry.${isEnteredMeasure(measure) ? figureNameByMeasure[measure] : 'amount'}`;
-    if (id === lineDateColumnId) return [text('payroll.sheet.date')];
-    return component ? [component.name, text(what as EntryKey)] : [text(what as EntryKey)];
+    if (id === lineDateColumnId) return { name: text('payroll.sheet.date') };
+    const figure = isEnteredMeasure(measure) ? figureNameByMeasure[measure] : 'amount';
+    const content = text(choice ? `payroll.charge.${choice}` : `payroll.entry.${figure}`);
+    return component ? { name: component.name, measure: content } : { name: content };
   };
 }
 
 /** Returns the automation id of a field. It contains the payee, the check and the place in it. */
 function autoIdOf({ layout, row: { check, payee, row }, column: { id } }: CellProps): string {
-  const place = payee.isVendor
-    ? `vendor.${layout.cursor.rowIndex}.amount.editor`
-    : `worker.${payee.getEmploymentId()}.check.${check?.checkSequenceNumber}.row.${row}.${camelCase(id)}.edit`;
-  return `vandrel.app.payroll.payrollEntry.${place}`;
+  const autoId = 'vandrel.app.payroll.payrollEntry';
+  if (payee.isVendor) return `${autoId}.vendor.${layout.cursor.rowIndex}.amount.editor`;
+  return `${autoId}.worker.${payee.getEmploymentId()}.check.${check?.checkSequenceNumber}.row.${row}.${camelCase(id)}.edit`;
 }
 
 const hidden = <HiddenValue />;
@@ -72,11 +76,15 @@ export const ActiveCell = observer(function ActiveCell({ layout, row, column }: 
   const nameOf = useColumnName();
   const { check, row: at } = row;
   const { text, isOpen } = cellContentOf({ layout, row, column });
-  const [name, measure] = nameOf(column);
+  const { name, measure } = nameOf(column);
   const block = check && layout.entriesOf(check);
   const about = `${row.payee.getFullNameV2()}, ${name}`;
-  const field = !layout.cursor.isChoosing && block?.isField(column, at) ? block : undefined;
+  const { isChoosing } = layout.cursor;
+  const field = !isChoosing && block?.isField(column, at) ? block : undefined;
   const kind = assignmentKindIn(column);
+  const figureName = column.component ? figureNameByMeasure[column.measure as EnteredMeasure] : undefined;
+  /** The list of choices shows the text itself. */
+  const isTextInList = column.choice && isChoosing;
   if (check && block && isOpen && column.id === lineDateColumnId)
     return (
       <div role="gridcell" className="payroll-sheet-cell payroll-sheet-date" data-column={column.id} data-active>
@@ -110,7 +118,7 @@ export const ActiveCell = observer(function ActiveCell({ layout, row, column }: 
           {measure && `: ${measure}`}{' '}
         </span>
       )}
-      {check && kind && layout.cursor.isChoosing && (
+      {check && kind && isChoosing && (
         <CellSelector
           kind={kind}
           check={check}
@@ -127,16 +135,16 @@ export const ActiveCell = observer(function ActiveCell({ layout, row, column }: 
       )}
       {field ? (
         <EntryField
-          name={column.component ? figureNameByMeasure[column.measure as EnteredMeasure] : 'amount'}
+          name={figureName ?? 'amount'}
           about={about}
           value={field.entryIn(column, at) ?? ''}
           fault={field.faultIn(column, at)}
-          limits={column.component && field.lineIn(column, at)?.limitsOf(figureNameByMeasure[column.measure as EnteredMeasure])}
+          limits={figureName && field.lineIn(column, at)?.limitsOf(figureName)}
           autoId={autoIdOf({ layout, row, column })}
           onChange={(entry) => layout.enterText(check!, at, column, entry)}
         />
       ) : (
-        !(column.choice && layout.cursor.isChoosing) && text
+        !isTextInList && text
       )}
     </div>
   );

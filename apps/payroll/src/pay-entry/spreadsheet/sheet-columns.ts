@@ -42,7 +42,7 @@ export const lockedColumnWidths = { payee: 216, total: 124 } as const;
 export type LockedColumnName = keyof typeof lockedColumnWidths;
 const menuWidth = 40;
 const narrowest = 64;
-const usualWidth = { figure: 96, choice: 168, date: 152 };
+const usualWidth = { figure: 96, longName: 132, choice: 168, date: 152 };
 /** True for measures whose name needs more width than their figures. */
 const hasLongName = (measure: Measure) => ['ADDITIONAL_AMOUNT', 'OT_FACTOR', 'SHORTFALL'].includes(measure);
 
@@ -84,42 +84,40 @@ export class SheetColumns {
   private get sources(): readonly EarningsLayoutRecord[] {
     if (this.layout) return [this.layout];
     const present = new Set(this.state.payeeList.map(({ workerPayType }) => workerPayType));
-    return groups.filter((group) => present.has(group)).flatMap((group) => this.layouts.getSelectedLayout(group) ?? []);
+    const presentGroups = groups.filter((group) => present.has(group));
+    return presentGroups.flatMap((group) => this.layouts.getSelectedLayout(group) ?? []);
   }
   /** The earnings that a new row offers. */
   get earnings(): ClientPayComponent[] {
-    return uniqBy(
-      this.all.flatMap(({ component }) => (component?.kind === 'earning' && !component.recurring ? component : [])),
-      ({ clientPayComponentId }) => clientPayComponentId.entityKey,
-    );
+    const components = this.all.flatMap(({ component }) => component ?? []);
+    const earnings = components.filter(({ kind, recurring }) => kind === 'earning' && !recurring);
+    return uniqBy(earnings, ({ clientPayComponentId }) => clientPayComponentId.entityKey);
   }
 
   private get all(): readonly SheetColumn[] {
     const components = new Map(this.layouts.clientPayComponents.map((one) => [one.clientPayComponentId.entityKey, one]));
-    const figures = this.sources.flatMap(({ pay_components }) =>
-      pay_components.flatMap(({ pk, sequence_collection }) => {
-        const component = components.get(pk);
-        return component ? sequence_collection.map(({ measure }) => columnOf(component, measure as Measure)) : [];
-      }),
-    );
-    const [first, last] = partition(
-      rowAssignmentKinds().map((kind) => ({ id: kind, choice: kind, width: usualWidth.choice })),
-      ({ id }) => id === 'job' || id === 'laborAssignment',
-    );
+    const inLayouts = this.sources.flatMap(({ pay_components }) => pay_components);
+    const figures = inLayouts.flatMap(({ pk, sequence_collection }) => {
+      const component = components.get(pk);
+      if (!component) return [];
+      return sequence_collection.map(({ measure }) => columnOf(component, measure as Measure));
+    });
+    const assignments = rowAssignmentKinds().map((kind) => ({ id: kind, choice: kind, width: usualWidth.choice }));
+    const [jobs, otherAssignments] = partition(assignments, ({ id }) => id === 'job' || id === 'laborAssignment');
     const dates = this.state.payrollPreferences.line_dates ? [{ id: lineDateColumnId, width: usualWidth.date }] : [];
-    return uniqBy<SheetColumn, string>([...dates, ...first, ...figures, ...last], ({ id }) => id);
+    return uniqBy<SheetColumn, string>([...dates, ...jobs, ...figures, ...otherAssignments], ({ id }) => id);
   }
   /** The columns in the user's order and widths. New columns come last. */
   get shown(): readonly SheetColumn[] {
     if (this.isOfVendors()) return vendorColumns;
-    const known = new Map(this.layout?.gridColumns?.map((column) => [column.id, column]));
-    const order = this.order ?? [...known.keys()];
-    const place = (id: string) => (order.includes(id) ? order.indexOf(id) : order.length);
-    const arranged = this.all.map((column) => ({
+    const saved = new Map(this.layout?.gridColumns?.map((column) => [column.id, column]));
+    const order = this.order ?? [...saved.keys()];
+    const positionOf = (id: string) => (order.includes(id) ? order.indexOf(id) : order.length);
+    const columns = this.all.map((column) => ({
       ...column,
-      width: this.widths[column.id] ?? known.get(column.id)?.width ?? column.width,
+      width: this.widths[column.id] ?? saved.get(column.id)?.width ?? column.width,
     }));
-    return sortBy(arranged, [({ id }) => place(id)]);
+    return sortBy(columns, [({ id }) => positionOf(id)]);
   }
   widthOf(name: LockedColumnName): number {
     const kept = this.layout?.lockedColumnsSize?.find(({ columnName }) => columnName === name)?.width;
@@ -191,6 +189,6 @@ export class SheetColumns {
 function columnOf(component: ClientPayComponent, measure: Measure): SheetColumn {
   const choice = choices[measure];
   const id = `${component.clientPayComponentId.entityKey}.${measure}`;
-  const figure = hasLongName(measure) ? 132 : usualWidth.figure;
-  return { id, component, measure, choice, width: choice ? usualWidth.choice : figure };
+  const figureWidth = hasLongName(measure) ? usualWidth.longName : usualWidth.figure;
+  return { id, component, measure, choice, width: choice ? usualWidth.choice : figureWidth };
 }

@@ -48,10 +48,12 @@ export class SheetCursor {
   get rowIndex(): number {
     const { sheetRows } = this.sheet;
     const { key, check, payee } = this.place?.row ?? {};
-    const found = sheetRows.findIndex((row) => row.key === key);
-    if (found >= 0) return found;
-    const ofCheck = sheetRows.findLastIndex((row) => row.check !== undefined && row.check === check);
-    return Math.max(0, ofCheck, ofCheck < 0 ? sheetRows.findLastIndex((row) => row.payee === payee) : 0);
+    const sameRow = sheetRows.findIndex((row) => row.key === key);
+    if (sameRow >= 0) return sameRow;
+    const lastOfCheck = sheetRows.findLastIndex((row) => row.check !== undefined && row.check === check);
+    if (lastOfCheck >= 0) return lastOfCheck;
+    const lastOfPayee = sheetRows.findLastIndex((row) => row.payee === payee);
+    return Math.max(0, lastOfPayee);
   }
   get row(): SheetRow | undefined {
     return this.sheet.sheetRows[this.rowIndex];
@@ -59,7 +61,9 @@ export class SheetCursor {
   get column(): string {
     const { cells } = this.sheet;
     const { column } = this.place ?? {};
-    return column && cells.includes(column) ? column : (cells[fixedCells.length] ?? cells[0]!);
+    if (column && cells.includes(column)) return column;
+    const firstFigure = cells[fixedCells.length];
+    return firstFigure ?? cells[0]!;
   }
   /**
    * The column to which Enter returns. As in other spreadsheets, a user who moves right with Tab starts the next row in the same column.
@@ -129,15 +133,17 @@ export class SheetCursor {
   advance(step: 1 | -1): boolean {
     const { cells, sheetRows } = this.sheet;
     const { home } = this;
+    const firstColumn = fixedCells.length;
+    const lastColumn = cells.length - 1;
     let column = cells.indexOf(this.column) + step;
     for (let at = this.rowIndex; sheetRows[at]; at += step) {
-      for (; column >= fixedCells.length && cells[column]; column += step)
-        if (this.sheet.canEnter(sheetRows[at]!, cells[column]!)) {
-          this.enter(at, cells[column]);
-          this.tabbedFrom = home;
-          return true;
-        }
-      column = step > 0 ? fixedCells.length : cells.length - 1;
+      for (; column >= firstColumn && column <= lastColumn; column += step) {
+        if (!this.sheet.canEnter(sheetRows[at]!, cells[column]!)) continue;
+        this.enter(at, cells[column]);
+        this.tabbedFrom = home;
+        return true;
+      }
+      column = step > 0 ? firstColumn : lastColumn;
     }
     return false;
   }
@@ -145,9 +151,15 @@ export class SheetCursor {
     this.enter(clamp(this.rowIndex + rows, 0, this.sheet.sheetRows.length - 1));
     return true;
   }
-  toEdge(step: 1 | -1, isOfSheet: boolean): boolean {
-    const { cells, sheetRows } = this.sheet;
-    this.enter(isOfSheet ? (step > 0 ? sheetRows.length - 1 : 0) : this.rowIndex, step > 0 ? cells.at(-1) : cells[fixedCells.length]);
+  /** Moves to the first figure of the row, or of the whole sheet. */
+  toStart(isOfSheet: boolean): boolean {
+    this.enter(isOfSheet ? 0 : this.rowIndex, this.sheet.cells[fixedCells.length]);
+    return true;
+  }
+  /** Moves to the last figure of the row, or of the whole sheet. */
+  toEnd(isOfSheet: boolean): boolean {
+    const lastRow = this.sheet.sheetRows.length - 1;
+    this.enter(isOfSheet ? lastRow : this.rowIndex, this.sheet.cells.at(-1));
     return true;
   }
 }

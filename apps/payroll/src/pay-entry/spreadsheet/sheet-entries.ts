@@ -34,7 +34,8 @@ export type RestoreCallback = () => void;
 export class SheetEntries extends CheckEntries {
   /** Returns the earnings in a row that can have their own date. */
   private datedIn(row: number): PayComponent[] {
-    return [...(this.check.rows[row]?.values() ?? [])].filter((line) => line.kind === 'earning' && !line.recurring && line.hasEntry);
+    const lines = [...(this.check.rows[row]?.values() ?? [])];
+    return lines.filter((line) => line.kind === 'earning' && !line.recurring && line.hasEntry);
   }
   dateIn(row: number): CalendarDate | null {
     return this.datedIn(row).find((line) => line.lineDate)?.lineDate ?? null;
@@ -98,7 +99,8 @@ export class SheetEntries extends CheckEntries {
     if (isUsual(name)) return this.textOf(line, name);
     if (line.hasHidden) return null;
     if (name === 'overrideOvertimeFactor') return (line.overrideOvertimeFactor ?? line.overtimeFactor)?.toString() ?? '';
-    return figureText(name === 'shortfallCollectionAmount' ? line[name] : (line.additionalAmountOverride ?? line.additionalAmount));
+    if (name === 'shortfallCollectionAmount') return figureText(line.shortfallCollectionAmount);
+    return figureText(line.additionalAmountOverride ?? line.additionalAmount);
   }
   /** Returns the text of a cell without focus. Empty if the row pays nothing. Null if the user may not see it. */
   shownIn(column: SheetColumn, row: number): string | null {
@@ -111,7 +113,8 @@ export class SheetEntries extends CheckEntries {
     if (this.isLeftOut(column, row)) return textOf('payroll.sheet.leftOut');
     if (column.measure === 'RATE' && this.lineIn(column, row)?.memoOnly) return textOf('payroll.sheet.memo');
     const text = this.entryIn(column, row);
-    if (!text || zero.test(text)) return text && '';
+    if (text === null) return null;
+    if (text === '' || zero.test(text)) return '';
     if (column.measure === 'OT_FACTOR') return `×${text}`;
     const isTakenOff = column.measure === 'ADDITIONAL_AMOUNT' && this.lineIn(column, row)?.calcAdjTypeId === 'SUBTRACT';
     return isTakenOff ? `-${text}` : text;
@@ -123,14 +126,17 @@ export class SheetEntries extends CheckEntries {
   }
   faultIn(column: SheetColumn, row: number): FaultyEntry | undefined {
     if (!column.component) return this.check.faultOf('amount');
-    const line = isEnteredMeasure(column.measure) && this.lineIn(column, row);
-    return line ? line.faultOf(figureNameByMeasure[column.measure as EnteredMeasure]) : undefined;
+    if (!isEnteredMeasure(column.measure)) return undefined;
+    const name = figureNameByMeasure[column.measure];
+    return this.lineIn(column, row)?.faultOf(name);
   }
   /** True if the figure is the worker's new pay. Only used if their pay changed within the pay period. */
   isNewPay(column: SheetColumn, row: number): boolean {
     const line = this.lineIn(column, row);
-    const isRate = column.measure === 'RATE' && !line?.memoOnly;
-    return Boolean(line && (isRate || column.measure === 'AMOUNT') && line.isNewPay(this.check.getWorker()));
+    if (!line) return false;
+    const isPaidRate = column.measure === 'RATE' && !line.memoOnly;
+    const isPay = isPaidRate || column.measure === 'AMOUNT';
+    return isPay && Boolean(line.isNewPay(this.check.getWorker()));
   }
 
   /** Enters a value, and adds the line if it is missing. */

@@ -6,12 +6,26 @@ import { type KeyboardEvent, type PointerEvent, useLayoutEffect, useRef, useStat
 import type { Key as EntryKey } from '../texts/en';
 import type { PayrollPowerGridViewComponent } from './payroll-power-grid-view-component';
 import { useColumnName } from './sheet-cell';
+import type { SheetColumn } from './sheet-columns';
 import type { Key } from './texts/en';
 
 /** How much an arrow key changes a column's width, in pixels. */
 const STEP = 16;
 /** How far the pointer must move to start dragging, in pixels. A shorter movement counts as a click. */
 const DRAG_FROM = 6;
+
+/** The index of fixed columns, which can't be moved. */
+const lockedIndex = -1;
+
+interface Heading {
+  id: string;
+  width: number;
+  name: string;
+  measure?: string | undefined;
+  choice?: SheetColumn['choice'];
+  /** The position among the columns that can be moved. */
+  index?: number;
+}
 
 interface Dragged {
   id: string;
@@ -30,45 +44,45 @@ export const SheetHead = observer(function SheetHead({ layout }: { layout: Payro
   const { columns, isVendorGrid } = layout;
   const { shown } = columns;
   useLayoutEffect(() => {
-    if (moved.current) place.current!.querySelector<HTMLElement>(`[data-column="${CSS.escape(moved.current)}"] button`)?.focus();
+    if (!moved.current) return;
+    const heading = place.current!.querySelector<HTMLElement>(`[data-column="${CSS.escape(moved.current)}"] button`);
+    heading?.focus();
     moved.current = undefined;
   }, [shown]);
 
-  const follow = (event: PointerEvent, move: (by: number, x: number) => void, end: () => void) => {
-    const { clientX: from, pointerId, currentTarget: head } = event;
+  /** Calls `onMove` with the distance and the position of the pointer until it is released. */
+  const followPointer = (event: PointerEvent, onMove: (distance: number, x: number) => void, onEnd: () => void) => {
+    const { clientX: start, pointerId, currentTarget: head } = event;
     head.setPointerCapture(pointerId);
-    const go = ({ clientX }: Event & { clientX?: number }) => move(clientX! - from, clientX!);
+    const move = ({ clientX }: Event & { clientX?: number }) => onMove(clientX! - start, clientX!);
     const stop = () => {
-      head.removeEventListener('pointermove', go);
-      end();
+      head.removeEventListener('pointermove', move);
+      onEnd();
     };
-    head.addEventListener('pointermove', go);
+    head.addEventListener('pointermove', move);
     head.addEventListener('lostpointercapture', stop, { once: true });
   };
   const widen = (event: PointerEvent, id: string, width: number) => {
     event.stopPropagation();
-    follow(
-      event,
-      (by) => columns.resize(id, width + by),
-      () => layout.usageTracker.trackColumnResize(id),
-    );
+    const resize = (distance: number) => columns.resize(id, width + distance);
+    followPointer(event, resize, () => layout.usageTracker.trackColumnResize(id));
   };
   const drag = (event: PointerEvent<HTMLElement>, id: string) => {
     if (isVendorGrid || event.button !== 0) return;
     const heads = [...event.currentTarget.parentElement!.querySelectorAll<HTMLElement>('[data-column]:not([data-locked])')];
     let to = -1;
-    const move = (by: number, x: number) => {
-      if (to < 0 && Math.abs(by) < DRAG_FROM) return;
+    const move = (distance: number, x: number) => {
+      if (to < 0 && Math.abs(distance) < DRAG_FROM) return;
       const found = heads.findIndex((head) => x < head.getBoundingClientRect().right);
       to = found < 0 ? heads.length - 1 : found;
       setDragged({ id, to });
     };
-    follow(event, move, () => {
+    followPointer(event, move, () => {
       setDragged(undefined);
       if (to >= 0) layout.moveColumn(id, to);
     });
   };
-  const press = (event: KeyboardEvent<HTMLElement>, id: string, at: number, width: number) => {
+  const press = (event: KeyboardEvent<HTMLElement>, { id, index, width }: { id: string; index: number; width: number }) => {
     const { key, altKey, shiftKey, currentTarget: head } = event;
     const step = { ArrowRight: 1, ArrowLeft: -1 }[key];
     if (step && shiftKey) {
@@ -76,38 +90,44 @@ export const SheetHead = observer(function SheetHead({ layout }: { layout: Payro
       layout.usageTracker.trackColumnResize(id);
     } else if (step && altKey) {
       moved.current = id;
-      layout.moveColumn(id, at + step);
-    } else if (step) (step > 0 ? head.nextElementSibling : head.previousElementSibling)?.querySelector<HTMLElement>('button')?.focus();
-    else if (key === 'ArrowDown') layout.cursor.enter(0, layout.cells.includes(id) ? id : undefined);
+      layout.moveColumn(id, index + step);
+    } else if (step) {
+      const nextHead = step > 0 ? head.nextElementSibling : head.previousElementSibling;
+      nextHead?.querySelector<HTMLElement>('button')?.focus();
+    } else if (key === 'ArrowDown') layout.cursor.enter(0, layout.cells.includes(id) ? id : undefined);
     else return;
     event.preventDefault();
     event.stopPropagation();
   };
-  const headOf = (id: string, width: number, names: readonly (string | undefined)[], at = -1) => (
-    <div
-      key={id}
-      role="columnheader"
-      data-column={id}
-      data-choice={columns.shown[at]?.choice}
-      data-locked={at < 0 ? id : undefined}
-      data-dragged={dragged?.id === id || undefined}
-      data-target={(dragged && dragged.id !== id && dragged.to === at) || undefined}
-      onPointerDown={at < 0 ? undefined : (event) => drag(event, id)}
-    >
-      <button type="button" tabIndex={-1} title={text('payroll.sheet.wider')} onKeyDown={(event) => press(event, id, at, width)}>
-        <span>{names[0]}</span> {names[1] && <small>{names[1]}</small>}
-      </button>
-      <span className="payroll-sheet-edge" onPointerDown={(event) => widen(event, id, width)} />
-    </div>
-  );
+  const headOf = ({ id, width, name, measure, choice, index = lockedIndex }: Heading) => {
+    const isLocked = index === lockedIndex;
+    const isTarget = dragged !== undefined && dragged.id !== id && dragged.to === index;
+    return (
+      <div
+        key={id}
+        role="columnheader"
+        data-column={id}
+        data-choice={choice}
+        data-locked={isLocked ? id : undefined}
+        data-dragged={dragged?.id === id || undefined}
+        data-target={isTarget || undefined}
+        onPointerDown={isLocked ? undefined : (event) => drag(event, id)}
+      >
+        <button type="button" tabIndex={-1} title={text('payroll.sheet.wider')} onKeyDown={(event) => press(event, { id, index, width })}>
+          <span>{name}</span> {measure && <small>{measure}</small>}
+        </button>
+        <span className="payroll-sheet-edge" onPointerDown={(event) => widen(event, id, width)} />
+      </div>
+    );
+  };
   return (
     <div ref={place} role="row" className="payroll-sheet-head" aria-rowindex={1}>
       <div role="columnheader" data-locked="menu">
         <span className="sr-only">{text('payroll.sheet.menu')}</span>
       </div>
-      {headOf('payee', columns.widthOf('payee'), [text('payroll.entry.payee')])}
-      {headOf('total', columns.widthOf('total'), [text('payroll.entry.total')])}
-      {shown.map((column, at) => headOf(column.id, column.width, nameOf(column), at))}
+      {headOf({ id: 'payee', width: columns.widthOf('payee'), name: text('payroll.entry.payee') })}
+      {headOf({ id: 'total', width: columns.widthOf('total'), name: text('payroll.entry.total') })}
+      {shown.map((column, index) => headOf({ ...nameOf(column), id: column.id, width: column.width, choice: column.choice, index }))}
     </div>
   );
 });

@@ -6,8 +6,11 @@ import type { PayrollPowerGridViewComponent } from './payroll-power-grid-view-co
 const PAGE = 15;
 
 /** True if an arrow key should move the caret inside a typed figure. At the end of the text, it moves to the next cell. */
-function staysIn({ target }: KeyboardEvent, step: 1 | -1): boolean {
-  return isField(target) && (step > 0 ? target.selectionEnd !== target.value.length : target.selectionStart !== 0);
+function staysInText({ target }: KeyboardEvent, step: 1 | -1): boolean {
+  if (!isField(target)) return false;
+  const isAtEnd = target.selectionEnd === target.value.length;
+  const isAtStart = target.selectionStart === 0;
+  return step > 0 ? !isAtEnd : !isAtStart;
 }
 
 /** Moves the focus from the first row to the column heading. */
@@ -36,21 +39,26 @@ export function handleSheetKey(event: KeyboardEvent, layout: PayrollPowerGridVie
     case 'ArrowUp':
       return cursor.step(-1) || layout.goOn(-1) || toHead(event, cursor.column);
     case 'ArrowRight':
-      return !staysIn(event, 1) && cursor.step(0, 1);
+      return !staysInText(event, 1) && cursor.step(0, 1);
     case 'ArrowLeft':
-      return !staysIn(event, -1) && cursor.step(0, -1);
+      return !staysInText(event, -1) && cursor.step(0, -1);
     case 'PageDown':
+      return cursor.jump(PAGE);
     case 'PageUp':
-      return cursor.jump(key === 'PageDown' ? PAGE : -PAGE);
+      return cursor.jump(-PAGE);
     case 'Home':
-      return (isFar || !staysIn(event, -1)) && cursor.toEdge(-1, isFar);
+      return (isFar || !staysInText(event, -1)) && cursor.toStart(isFar);
     case 'End':
-      return (isFar || !staysIn(event, 1)) && cursor.toEdge(1, isFar);
+      return (isFar || !staysInText(event, 1)) && cursor.toEnd(isFar);
     case 'Tab':
       return !cursor.isReleased && cursor.advance(step);
-    case 'Enter':
-      if (!(event.target instanceof HTMLInputElement) && (layout.open() || !layout.columnOf(cursor.column))) return cursor.isChoosing;
+    case 'Enter': {
+      const isInInput = event.target instanceof HTMLInputElement;
+      if (!isInInput && layout.open()) return true;
+      // The buttons in the fixed columns handle Enter themselves.
+      if (!isInInput && !layout.columnOf(cursor.column)) return cursor.isChoosing;
       return cursor.goDown(step) || layout.goOn(step);
+    }
     case 'F2':
       // After this, the arrow keys move inside the figure.
       if (isField(event.target)) event.target.setSelectionRange(event.target.value.length, event.target.value.length);

@@ -132,8 +132,8 @@ const Messages = observer(function Messages({ id, check, layout }: CheckProps & 
   if (messages.length === 0 && !isHeld && !check.savedElsewhere) return null;
   return (
     <div className="payroll-sheet-messages">
-      {messages.map(({ messageText }, at) => (
-        <p key={messageText} id={noteIdOf(id, at)}>
+      {messages.map(({ messageText }, index) => (
+        <p key={messageText} id={noteIdOf(id, index)}>
           <QelLocalize text={messageText} />
         </p>
       ))}

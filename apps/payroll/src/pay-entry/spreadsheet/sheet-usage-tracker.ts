@@ -48,7 +48,7 @@ export class SheetUsageTracker extends ListUsageTracker {
       chosen: filter.filterCount,
       65: this.employeeCount,
       shown: this.sheet.payEntryStateManager.payPeriodTotals.checkCount,
-      127: capitalize(paid.length === 1 ? paid[0]!.value : 'ALL'),
+      detail: capitalize(paid.length === 1 ? paid[0]!.value : 'ALL'),
       184: getFilterCriteriaString(filter),
     });
   };
@@ -72,7 +72,7 @@ export class SheetUsageTracker extends ListUsageTracker {
     return {
       shown: `${columns.shown.length} columns`,
       108: pages.sortOrder,
-      116: payPeriod?.checkDate?.day,
+      checkDate: payPeriod?.checkDate?.day,
       139: entry.payPeriodTotals.checkCount,
       141: clientType(),
       status: payPeriod?.payPeriodStatusType?.id ?? 'UNKNOWN_STATE',

@@ -35,8 +35,10 @@ export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
   const { sheetRows: rows, columns, cursor, cells, payeeToFocus } = layout;
   const { rowIndex, column, visitCount, hasFocus, isChoosing, isHeld } = cursor;
   const place = useRef<HTMLDivElement>(null);
-  const [ahead] = useState(() => new TypeAheadBuffer(layout.checkUtility));
-  const [beside] = useState(() => new ListTypeAheadBuffer());
+  /** What the user types while the next page or its checks are loading. */
+  const [buffer] = useState(() => new TypeAheadBuffer(layout.checkUtility));
+  /** What the user types while the list of a cell opens or searches. */
+  const [listBuffer] = useState(() => new ListTypeAheadBuffer());
   const height = useAvailableHeight(place);
   const virtual = useVirtualizer({
     count: rows.length,
@@ -45,10 +47,14 @@ export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
     getItemKey: (index) => rows[index]!.key,
     scrollMargin: HEAD_HEIGHT,
     overscan: DRAWN_AHEAD,
-    rangeExtractor: (range) => union(defaultRangeExtractor(range), rows[rowIndex] ? [rowIndex] : []).sort((one, other) => one - other),
+    rangeExtractor(range) {
+      const visible = defaultRangeExtractor(range);
+      const focused = rows[rowIndex] ? [rowIndex] : [];
+      return union(visible, focused).sort((one, other) => one - other);
+    },
   });
 
-  const find = () => {
+  const findActiveCell = () => {
     const cell = place.current!.querySelector<HTMLElement>('.payroll-sheet-row [data-active]');
     return { cell, field: cell?.querySelector('input') };
   };
@@ -74,24 +80,28 @@ export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
   useLayoutEffect(() => {
     if (!hasFocus) return;
     bringIntoView(virtual.scrollOffset ?? 0, virtual.scrollRect?.height ?? 0);
-    const { cell, field } = find();
+    const { cell, field } = findActiveCell();
     const { payee, check } = rows[rowIndex]!;
     if (!check) {
       // Stores what is typed until the checks are loaded.
       const loaded = when(() => payee.checks !== undefined).then(() => true);
-      void loaded.then(() => cursor.row?.payee === payee && cursor.hasFocus && cursor.stay());
-      if (!ahead.isWaiting) void ahead.wait(place.current!, loaded);
-    } else if (ahead.isWaiting && layout.enterAhead(ahead)) return;
-    else if (field) ahead.arrive(field);
+      void loaded.then(() => {
+        if (cursor.row?.payee === payee && cursor.hasFocus) cursor.stay();
+      });
+      if (!buffer.isWaiting) void buffer.wait(place.current!, loaded);
+    } else if (buffer.isWaiting && layout.enterAhead(buffer)) return;
+    else if (field) buffer.arrive(field);
     else {
-      ahead.forget();
+      buffer.forget();
       // Keeps the focus in the sheet until the menu is rendered. Otherwise typed keys would go elsewhere.
-      (isChoosing ? place.current : (cell?.querySelector<HTMLElement>('zrt-button') ?? cell))?.focus({ preventScroll: true });
+      const cellOrItsButton = cell?.querySelector<HTMLElement>('zrt-button') ?? cell;
+      const target = isChoosing ? place.current : cellOrItsButton;
+      target?.focus({ preventScroll: true });
     }
     // Scrolls sideways as well, because focusing doesn't show the whole column. Fixed columns are always visible.
     if (!isChoosing && layout.columnOf(column)) cell?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
-    if (layout.hasChosen) beside.goOn(cursor, field);
-    else beside.forget();
+    if (layout.hasChosen) listBuffer.goOn(cursor, field);
+    else listBuffer.forget();
   }, [visitCount]);
 
   useLayoutEffect(() => {
@@ -101,49 +111,54 @@ export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
   }, [isHeld, visitCount]);
 
   // Moves to the requested payee once their checks are loaded.
-  const lead = useEffectEvent(() => {
+  const focusWantedPayee = useEffectEvent(() => {
     if (!payeeToFocus) return;
-    const isStopped = !payeeToFocus.isAsked && (ahead.isWaiting || isHeld);
-    if (!payeeToFocus.isAsked && !isStopped && hasFocus) return void layout.reveal(undefined);
-    if (isStopped) ahead.forget();
+    const { payee, isAsked } = payeeToFocus;
+    const isStopped = !isAsked && (buffer.isWaiting || isHeld);
+    const isTypingElsewhere = !isAsked && !isStopped && hasFocus;
+    if (isTypingElsewhere) return layout.stopRevealing();
+    if (isStopped) buffer.forget();
     return when(
-      () => payeeToFocus.payee.checks !== undefined,
+      () => payee.checks !== undefined,
       () => {
-        layout.goToPayee(payeeToFocus.payee);
+        layout.goToPayee(payee);
         if (isStopped) cursor.hold();
-        void layout.reveal(undefined);
+        layout.stopRevealing();
       },
     );
   });
-  useEffect(() => lead(), [payeeToFocus]);
+  useEffect(() => focusWantedPayee(), [payeeToFocus]);
 
-  const turn = async (turning: Promise<boolean>) => {
-    const end = await ahead.wait(place.current!, turning);
-    // The user is typing elsewhere on the page.
-    if (document.activeElement?.matches('input, textarea') && !place.current?.contains(document.activeElement)) return;
+  const waitForPage = async (turning: Promise<boolean>) => {
+    const end = await buffer.wait(place.current!, turning);
+    const { activeElement } = document;
+    const isTypingElsewhere = activeElement?.matches('input, textarea') && !place.current?.contains(activeElement);
+    if (isTypingElsewhere) return;
     if (end === 'stayed') cursor.stay();
     if (end === 'stopped') cursor.hold();
   };
-  const keys = (event: KeyboardEvent) => {
-    const grid = place.current!;
-    if (event.target === grid && isHeld) {
-      const looksUp = event.key.startsWith('Arrow') || event.key === 'Escape';
-      if (looksUp) cursor.stay();
-      if (looksUp || (event.key === 'Tab' && !event.shiftKey)) event.preventDefault();
-      return;
-    }
-    if (event.target === grid && !isChoosing) return ahead.press(event);
+  /** Typing is ignored until the user reacts with an arrow key or Escape. */
+  const pressWhileHeld = (event: KeyboardEvent) => {
+    const hasReacted = event.key.startsWith('Arrow') || event.key === 'Escape';
+    if (hasReacted) cursor.stay();
+    const isTabForward = event.key === 'Tab' && !event.shiftKey;
+    if (hasReacted || isTabForward) event.preventDefault();
+  };
+  const press = (event: KeyboardEvent) => {
+    const isOnSheetItself = event.target === place.current;
+    if (isOnSheetItself && isHeld) return pressWhileHeld(event);
+    if (isOnSheetItself && !isChoosing) return buffer.press(event);
     const target = event.target as Element;
-    if (isChoosing && target.matches('[role=dialog] input')) return beside.pressInList(event);
+    if (isChoosing && target.matches('[role=dialog] input')) return listBuffer.pressInList(event);
     // A list or menu over the cell handles its own keys.
     if (event.defaultPrevented || target.closest('[role=dialog], [role=columnheader]')) return;
-    if (isChoosing) return beside.press(event);
-    const { field } = find();
+    if (isChoosing) return listBuffer.press(event);
+    const { field } = findActiveCell();
     if (handleSheetKey(event, layout)) event.preventDefault();
     else if (field && event.key === 'Enter' && !event.shiftKey) onEnd();
-    if (cursor.isChoosing) beside.begin(event);
+    if (cursor.isChoosing) listBuffer.begin(event);
     // The next payee is on another page, which is still loading.
-    if (layout.pageTurn && !ahead.isWaiting) void turn(layout.pageTurn);
+    if (layout.pageTurn && !buffer.isWaiting) void waitForPage(layout.pageTurn);
   };
   const cellOf = ({ target }: { target: EventTarget }) => (target as Element).closest<HTMLElement>('.payroll-sheet-row [data-column]');
   const click = (event: MouseEvent) => {
@@ -154,14 +169,17 @@ export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
     if (!cell || isChoosing || target.closest('[data-active] :is(input, zrt-button)')) return;
     event.preventDefault();
     const at = Number(cell.closest<HTMLElement>('[data-at]')!.dataset['at']);
-    if (column === 'menu') return void layout.openMenu(at);
-    const isAsked = target.closest('.payroll-sheet-open') !== null;
-    if (!isAsked) cursor.enter(at, column);
-    if (isAsked || !layout.isInField()) layout.open();
-    if (cursor.isChoosing) beside.begin();
+    if (column === 'menu') {
+      layout.openMenu(at);
+      return;
+    }
+    const isOnArrow = target.closest('.payroll-sheet-open') !== null;
+    if (!isOnArrow) cursor.enter(at, column);
+    if (isOnArrow || !layout.isInField()) layout.open();
+    if (cursor.isChoosing) listBuffer.begin();
   };
   const focus = ({ target }: FocusEvent) => {
-    if (isChoosing && beside.isOpening && target.closest('[role=dialog]')) beside.arrive(target);
+    if (isChoosing && listBuffer.isOpening && target.closest('[role=dialog]')) listBuffer.arrive(target);
     if (!cursor.hasFocus && cellOf({ target })?.dataset['active'] !== undefined) cursor.stay();
   };
   const blur = ({ relatedTarget }: FocusEvent) => {
@@ -182,7 +200,7 @@ export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
       inert={layout.isChanging}
       tabIndex={-1}
       style={{ ...columns.style, maxHeight: height }}
-      onKeyDown={keys}
+      onKeyDown={press}
       onMouseDown={click}
       onFocus={focus}
       onBlur={blur}

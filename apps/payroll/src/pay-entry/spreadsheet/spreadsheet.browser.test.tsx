@@ -18,11 +18,16 @@ type Visitor = Pick<NonNullable<Parameters<typeof openPayroll>[0]>, 'username' |
 
 const keys = (text: string) => userEvent.keyboard(text);
 const grid = () => page.getByRole('grid');
-/** Returns the text of some columns for all rows, from top to bottom. */
-const shown = (...columns: number[]) =>
-  [...document.querySelectorAll('.payroll-sheet-row')]
-    .sort((one, other) => Number(one.getAttribute('aria-rowindex')) - Number(other.getAttribute('aria-rowindex')))
-    .map((row) => columns.map((at) => row.children[at]!.querySelector('input')?.value ?? row.children[at]!.textContent).join(' '));
+/** The positions of some cells in a row. */
+const positions = { total: 2, hours: 3, rate: 4 };
+/** Returns the texts of a column, from top to bottom. */
+function shown(column: keyof typeof positions): string[] {
+  const rowIndexOf = (row: Element) => Number(row.getAttribute('aria-rowindex'));
+  const rows = [...document.querySelectorAll('.payroll-sheet-row')].sort((one, other) => rowIndexOf(one) - rowIndexOf(other));
+  const cells = rows.map((row) => row.children[positions[column]]!);
+  return cells.map((cell) => cell.querySelector('input')?.value ?? cell.textContent);
+}
+/** Returns the focused field with its value, or the text of the focused element. */
 const active = () => {
   const { ariaLabel, value, textContent } = document.activeElement as HTMLInputElement;
   return ariaLabel ? `${ariaLabel} = ${value}` : textContent;
@@ -47,7 +52,7 @@ async function focusJob() {
   first()!.focus();
 }
 
-test('the keys do what they do in spreadsheets, and the second Escape lets Tab leave', async () => {
+test('The grid supports the usual spreadsheet keys, and a second Escape lets Tab leave it', async () => {
   await show();
   await begin();
   const steps: [string, string][] = [
@@ -71,8 +76,7 @@ test('the keys do what they do in spreadsheets, and the second Escape lets Tab l
   ];
   for (const [typed, expected] of steps) {
     if (typed) await keys(typed);
-    expect(typed).toEqual(typed);
-    expect(active()).toEqual(expected);
+    expect(active(), `after ${typed}`).toEqual(expected);
   }
   await grid().getByRole('textbox').click();
   await expect.element(page.getByText('Enter an amount')).toBeVisible();
@@ -82,7 +86,7 @@ test('the keys do what they do in spreadsheets, and the second Escape lets Tab l
   expect(grid().element().contains(document.activeElement)).toBe(false);
 });
 
-test('a column that is out of sight comes into it with whoever goes there, also where there is a list to choose from', async () => {
+test('A column outside the visible area scrolls into view when it gets the focus', async () => {
   await page.viewport(1000, 900);
   await show({}, { username: 'group', client: builders });
   await focusJob();
@@ -98,7 +102,7 @@ async function fromMenu(line: 'Add row' | 'Delete this row') {
   await keys(line === 'Add row' ? '{Enter}' : '{ArrowDown}{Enter}');
 }
 
-test('a check is split over rows; without one of them the others keep their pay, here, after a reload and in groups', async () => {
+test('A check can be split into rows, and removing one keeps the pay of the others', async () => {
   const { state, bodiesSentTo } = await show();
   await begin();
   await keys('10');
@@ -106,51 +110,51 @@ test('a check is split over rows; without one of them the others keep their pay,
     await fromMenu('Add row');
     await keys(hours);
   }
-  expect(shown(3).slice(0, 3)).toEqual(['10.00', '5.00', '3']);
+  expect(shown('hours').slice(0, 3)).toEqual(['10.00', '5.00', '3']);
   await button('Save').click();
   await expect.element(button('Saved')).toBeVisible();
   await grid().getByRole('textbox').click();
   await keys('{ArrowUp}');
   await fromMenu('Delete this row');
-  expect(shown(3).slice(0, 3)).toEqual(['10.00', '3.00', '']);
+  expect(shown('hours').slice(0, 3)).toEqual(['10.00', '3.00', '']);
   await grid().getByRole('textbox').click();
   await fromMenu('Add row');
   await keys('7{Enter}');
-  expect(shown(3).slice(0, 4)).toEqual(['10.00', '3.00', '7.00', '']);
+  expect(shown('hours').slice(0, 4)).toEqual(['10.00', '3.00', '7.00', '']);
   await button('Save').click();
   await expect.element(button('Saved')).toBeVisible();
-  const [alvarez] = state.payeeList.filter((item) => item.getFullNameV2().startsWith('Alvarez'));
-  const hoursOf = () =>
-    alvarez!.checks![0]!.addsToPayEarnings.flatMap(({ displaySeq, hours }) => (hours ? [`${displaySeq}: ${hours}`] : []));
-  expect(hoursOf().toSorted()).toEqual(['0: 10', '1: 3', '2: 7']);
+  const alvarez = state.payeeList.find((item) => item.getFullNameV2().startsWith('Alvarez'))!;
+  const linesWithHours = alvarez.checks![0]!.addsToPayEarnings.filter(({ hours }) => hours);
+  const hoursByRow = Object.fromEntries(linesWithHours.map(({ displaySeq, hours }) => [displaySeq, `${hours}`]));
+  expect(hoursByRow).toEqual({ 0: '10', 1: '3', 2: '7' });
   expect(bodiesSentTo('/save?')).toHaveLength(2);
-  alvarez!.forgetChecks();
-  await inject(PayEntryStateManager).loadChecks([alvarez!]);
-  await expect.poll(() => shown(3).slice(0, 4)).toEqual(['10.00', '3.00', '7.00', '']);
+  alvarez.forgetChecks();
+  await inject(PayEntryStateManager).loadChecks([alvarez]);
+  await expect.poll(() => shown('hours').slice(0, 4)).toEqual(['10.00', '3.00', '7.00', '']);
   await inject(PayrollPreferencesService).setPayrollPreferences(state.key.clientId, { grid_layout: 'GROUPED' });
   const fields = page.getByRole('group', { name: 'Alvarez' }).getByLabelText('Regular: Hours');
   await expect.poll(() => fields.all().map((field) => (field.element() as HTMLInputElement).value)).toEqual(['10.00', '3.00', '7.00']);
 });
 
-test('Enter leads past a bonus check to the next payee', async () => {
+test('Enter skips a bonus check and moves to the next payee', async () => {
   await show();
   await begin();
   await keys('{Shift>}{F10}{/Shift}');
   await button('Add check').click();
-  await expect.poll(() => shown(3).length).toBe(4);
+  await expect.poll(() => shown('hours').length).toBe(4);
   await keys('{Tab}{Tab}{Tab}{Tab}400{ArrowUp}{Home}');
   await keys('80{Enter}');
   expect(active()).toBe('Bennett, Cole, Regular: Hours = ');
 });
 
-test('two lines of one earning never hide each other, and a check on which nothing is left can go', async () => {
+test('Two lines of the same earning both stay visible, and an emptied check can be deleted', async () => {
   const { state } = await show();
   await begin();
   await keys('8');
   const [check] = state.payeeList.find((item) => item.getFullNameV2().startsWith('Alvarez'))!.checks!;
   const regular = inject(EarningLayouts).clientPayComponents.find(({ name }) => name === 'Regular');
   check!.addPayComponent(regular!, 0).enter('hours', '5');
-  await expect.poll(() => shown(3).slice(0, 2)).toEqual(['8', '5.00']);
+  await expect.poll(() => shown('hours').slice(0, 2)).toEqual(['8', '5.00']);
   await button('Save').click();
   await expect.element(button('Saved')).toBeVisible();
   await grid().getByRole('textbox').click();
@@ -165,7 +169,7 @@ test('two lines of one earning never hide each other, and a check on which nothi
   await expect.poll(() => [check!.payee.totals.checkCount, state.dirtyChecks.length]).toEqual([0, 0]);
 });
 
-test('whoever types too many hours hears it as they go on, and finds it at the field', async () => {
+test('Too many hours are announced to screen readers and described at the field', async () => {
   await show();
   await begin();
   await expect.element(grid()).toHaveAccessibleDescription(/Esc, then Tab to leave/);
@@ -175,7 +179,7 @@ test('whoever types too many hours hears it as they go on, and finds it at the f
   await expect.element(grid().getByRole('textbox')).toHaveAccessibleDescription('That’s more hours than the pay period has.');
 });
 
-test('with auto-save a check goes out when it is left; a refused one waits until it is mended, and says why meanwhile', async () => {
+test('Auto-save sends a check when the user leaves it, and a refused one waits until it is corrected', async () => {
   const { bodiesSentTo, state, holdNextAnswer } = await show({ headcount: 100, implicitSave: true, page_size: 20 });
   await begin();
   await keys('400{Tab}{Tab}');
@@ -197,13 +201,14 @@ test('with auto-save a check goes out when it is left; a refused one waits until
   await keys('6{Enter}5{Enter}7{Enter}3');
   letGo();
   await expect.element(page.getByText(/^21–40 of/)).toBeVisible();
-  await expect.poll(() => shown(3).slice(0, 3)).toEqual(['5.00', '7.00', '3']);
+  await expect.poll(() => shown('hours').slice(0, 3)).toEqual(['5.00', '7.00', '3']);
   await expect.poll(() => state.dirtyChecks.length).toBe(1);
   // Only the payees of these two pages were loaded.
-  expect(new Set(bodiesSentTo('/checks?').flatMap(({ pks }) => pks as string[])).size).toBe(40);
+  const loadedPayees = bodiesSentTo('/checks?').flatMap(({ pks }) => pks as string[]);
+  expect(new Set(loadedPayees).size).toBe(40);
 });
 
-test('what is typed for a page that does not open changes nobody on this one', async () => {
+test('Entries typed for a page that fails to open don’t change payees on the current page', async () => {
   const { state } = await show({ headcount: 100, implicitSave: true, page_size: 20 });
   await begin();
   await keys('400{Control>}{End}{/Control}{Home}6{Enter}5{Enter}7{Enter}');
@@ -215,12 +220,13 @@ test('what is typed for a page that does not open changes nobody on this one', a
   expect(active()).toMatch(/= 400.00$/);
 });
 
-test('who may not see pay types hours alone', async () => {
+test('A user without pay access can type only hours', async () => {
   await show({}, { username: 'advisor', client: catering });
   await begin();
   await keys('8{Tab}');
   expect(active()).toBe('Abara, Bea, Overtime: Hours = ');
-  expect(shown(2, 4)[0]).toBe('••••••HiddenNot saved ••••••Hidden');
+  expect(shown('total')[0]).toBe('••••••HiddenNot saved');
+  expect(shown('rate')[0]).toBe('••••••Hidden');
   await keys('{ArrowLeft}7');
   expect(active()).toBe('Abara, Bea, Regular: Rate ••••••Hidden');
   expect(document.activeElement!.ariaReadOnly).toBe('true');
@@ -228,7 +234,7 @@ test('who may not see pay types hours alone', async () => {
   expect(getComputedStyle(document.activeElement!).outlineStyle).toBe('solid');
 });
 
-test('standing pay that was left out of a check says so, and can be taken after all', async () => {
+test('Recurring pay left out of a check is marked as such and can be restored', async () => {
   const { state } = await show();
   inject(EarningLayouts).setSelectedLayout('DEDUCTIONS');
   const item = state.payeeList.find(({ checks }) => checks?.[0]?.deductions.some(({ name }) => name === 'Medical plan'))!;
@@ -246,7 +252,7 @@ test('standing pay that was left out of a check says so, and can be taken after 
   await expect.poll(() => cell().querySelector('input')).toBeTruthy();
 });
 
-test('columns are kept as soon as they are arranged, with the earnings that the layout has by then', async () => {
+test('Column changes are saved at once without undoing a colleague’s change to the layout', async () => {
   const { state, book } = await show();
   const layouts = inject(EarningLayouts);
   const made = { ...layouts.getLayout('HOURLY')!, id: 'OWN', name: 'Own', owner: 'me' };
@@ -263,7 +269,7 @@ test('columns are kept as soon as they are arranged, with the earnings that the 
   expect(state.checksAreDirty()).toBe(false);
 });
 
-test('who types on while a job is searched for has the hours charged to it, and where they belong', async () => {
+test('Hours typed while a job search is running are charged to that job', async () => {
   const { state, holdNextAnswer } = await show({}, { username: 'group', client: builders });
   await focusJob();
   const letGo = holdNextAnswer('search=1006');
@@ -276,7 +282,7 @@ test('who types on while a job is searched for has the hours charged to it, and 
   expect(`${line!.hours}`).toBe('8');
 });
 
-test('vendors stand apart, with totals of their own, and whoever adds others to them sees only those', async () => {
+test('Vendors are shown separately with their own totals, and choosing another group replaces them', async () => {
   const { bodiesSentTo, state } = await show();
   await begin();
   await keys('10{Enter}');

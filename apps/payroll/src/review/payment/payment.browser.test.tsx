@@ -19,7 +19,7 @@ import { PaymentOptions } from './payment-options';
 
 const drawer = page.getByRole('dialog', { name: 'Payment method' });
 
-test('the ways to pay are compared in a drawer: it asks before a choice is lost, and the page takes what was updated', async () => {
+test('The payment drawer compares the methods and asks before a change is lost', async () => {
   addManifests(manifest);
   const { bodiesSentTo, fetch, conditions, alter, pay } = await openReview();
   // Adds Tove Eriksen, whose bank doesn't accept real-time payments.
@@ -52,7 +52,7 @@ test('the ways to pay are compared in a drawer: it asks before a choice is lost,
   await expect.poll(() => bodiesSentTo('generate')).toMatchObject([{ paymentOverride: 'SDACH' }]);
 });
 
-test('another try keeps what was chosen meanwhile, unless that turns out to be closed; what shows is what is sent', async () => {
+test('Retrying keeps the payment method chosen since, unless it is no longer available', async () => {
   const { conditions, alter } = await openReview(bakery, (visitor) =>
     visitor.alter('/clientpayrolldata', ({ data }) => {
       data.clientPayrollProducts = [{ id: '2001', configurationOptions: [2011] }];
@@ -103,7 +103,7 @@ test.each<[string, products: ClientPayrollProduct[] | null, status: number, isAs
   ['the firm has numbers of its own', [{ id: '1010035', configurationOptions: [1] }], 200, true, true],
   ['nobody tells of products', null, 200, true, true],
   ['the methods of this payroll don’t load', [{ id: '2001', configurationOptions: [] }], 503, true, false],
-])('how everybody is paid is said only as far as it is known: %s', async (_, products, status, isAsUsual, isChoice) => {
+])('The page says how employees are paid only as far as it is known: %s', async (_, products, status, isAsUsual, isChoice) => {
   const { conditions } = await openReview(bakery, ({ alter }) =>
     alter('/clientpayrolldata', ({ data }) => {
       data.clientPayrollProducts = products;
@@ -115,7 +115,7 @@ test.each<[string, products: ClientPayrollProduct[] | null, status: number, isAs
   expect(payment).toMatchObject({ isAsUsual, isChoice, isDirectDepositBlocked: false });
 });
 
-test('after the submission a change is warned of once, and each time announced', async () => {
+test('After submission, a payment change shows one warning and is announced each time', async () => {
   await openReview(bakery, (_, payPeriod) => {
     payPeriod.payPeriodStatusType!.id = 'SUBMITTED';
   });

@@ -10,20 +10,20 @@ import type { Key } from '../texts/en';
 import { PaymentChoice } from './payment-choice';
 import { QuickPaymentOptionsController, quickPaymentMessageArea } from './quick-payment-options-controller';
 
-const own = 'qel.payroll.app.drawer.quickPaymentOptions';
+const idPrefix = 'qel.payroll.app.drawer.quickPaymentOptions';
 
 export const QuickPaymentOptionsDrawer = observer(function QuickPaymentOptionsDrawer() {
   const text = useText<Key>();
   const options = useController(() => new QuickPaymentOptionsController());
   const { edit, isEligibilityDataLoading, isClosed, isChanged } = options;
   return (
-    <EditDrawerFrame edit={edit} title={`${own}.title`} save={`${own}.cardHeader.updateBtn`} canSave={isChanged}>
+    <EditDrawerFrame edit={edit} title={`${idPrefix}.title`} save={`${idPrefix}.cardHeader.updateBtn`} canSave={isChanged}>
       {() => (
         <QelReusableError id={quickPaymentMessageArea} onRetry={options.load}>
           <div className="payroll-review-drawer">
-            <h3>{text(`${own}.cardHeader.myOptionsTitle`)}</h3>
+            <h3>{text(`${idPrefix}.cardHeader.myOptionsTitle`)}</h3>
             {isEligibilityDataLoading ? <ZrtSkeletalLoader /> : <PaymentChoice {...edit.field('method')} isClosed={isClosed} />}
-            <h3>{text(`${own}.cardHeader.quickPaymentsTitle`)}</h3>
+            <h3>{text(`${idPrefix}.cardHeader.quickPaymentsTitle`)}</h3>
             <WorkerCounts options={options} />
           </div>
         </QelReusableError>
@@ -37,12 +37,12 @@ const WorkerCounts = observer(function WorkerCounts({ options }: { options: Quic
   const text = useText<Key>();
   const { fpaRtpEligibleWorkerCount: eligible, fpaTotalWorkerCount: total, rtpEligibilityCallFailCount: failures } = options;
   if (options.isRtpWorkerEligibilityDataLoading) return <ZrtSkeletalLoader />;
-  if (failures > 0 && !options.canRetryCount) return <p>{text(`${own}.rtpWorkerEligibility.checkBackLater`)}</p>;
+  if (failures > 0 && !options.canRetryCount) return <p>{text(`${idPrefix}.rtpWorkerEligibility.checkBackLater`)}</p>;
   if (failures > 0) {
     return (
       <QelButton
         kind="tertiary"
-        text={`${own}.rtpWorkerEligibility.retryLink`}
+        text={`${idPrefix}.rtpWorkerEligibility.retryLink`}
         onClick={() => void options.getFPAWorkersEligibilityCount()}
       />
     );
@@ -50,5 +50,5 @@ const WorkerCounts = observer(function WorkerCounts({ options }: { options: Quic
   if (!options.displayRTPEligibilityData) return null;
   if (eligible === total) return <p>{text('payroll.review.payment.allBanks')}</p>;
   const message = options.isIntelligentPayrollTileActive ? 'tileMessage' : 'reviewAndSubmitMessage';
-  return <p>{text(`${own}.rtpWorkerEligibility.infoIcon.${message}`, '', eligible, total)}</p>;
+  return <p>{text(`${idPrefix}.rtpWorkerEligibility.infoIcon.${message}`, '', eligible, total)}</p>;
 });

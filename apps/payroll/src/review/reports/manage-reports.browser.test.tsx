@@ -7,7 +7,7 @@ import { catering } from '../../companies-for-tests';
 import { manifest } from '../../manifest';
 import { openReview, Review } from '../review-for-tests';
 
-test('reports are chosen in a drawer; whoever wants none finds the way back to it, and the company’s own come when they can, and stay', async () => {
+test('Reports are chosen in a drawer that stays available when none is selected, and the choice is kept', async () => {
   addManifests(manifest);
   const { conditions } = await openReview(catering);
   conditions.add({ address: '/preprocreports/customReports', status: 503 });

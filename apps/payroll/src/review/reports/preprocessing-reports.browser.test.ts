@@ -38,7 +38,7 @@ async function atReports(client: typeof bakery, paymentOverride?: PaymentMethod)
   return { ...service, reports, opened, said, states };
 }
 
-test('a small company finds its reports made; all open at once, or come as one file', async () => {
+test('A small company’s reports are created automatically, and open together or as one file', async () => {
   const { reports, opened, states } = await atReports(catering);
   expect(states()).toEqual(['PYRJRN STARTED', 'CASHREQ STARTED']);
   await expect.poll(states).toEqual(['PYRJRN COMPLETE', 'CASHREQ COMPLETE']);
@@ -47,7 +47,7 @@ test('a small company finds its reports made; all open at once, or come as one f
   expect(opened).toEqual(['PYRJRN_PDF', 'CASHREQ_PDF', 'PYRJRN_PDF,CASHREQ_PDF']);
 });
 
-test('others are made when somebody asks, in the forms they have chosen, and then open by themselves', async () => {
+test('Other companies’ reports are created on request in the chosen formats, and then open automatically', async () => {
   const { reports, opened, states, bodiesSentTo } = await atReports(bakery, 'SDACH');
   expect(states()).toEqual(['PYRJRN INIT', 'CASHREQ INIT']);
   reports.preprocessingReportsHelper.mergeClientReportPreference({ PYRJRN: { selected: { isPdf: true, isCsv: true } } });
@@ -63,7 +63,7 @@ test('others are made when somebody asks, in the forms they have chosen, and the
   expect(bodiesSentTo('generate')).toMatchObject([{ reportPref, reportID: ['PYRJRN', 'CASHREQ'], paymentOverride: 'SDACH' }]);
 });
 
-test('a list that is refused without a word about reports has failed', async () => {
+test('A report list that is refused without naming any reports counts as a failure', async () => {
   const { reports, alter } = await atReports(bakery);
   alter('/preprocessdelivery', (answer) => {
     Object.assign(answer, { data: null, messages: [{ messageId: 'PR1', messageText: 'Not today.', messageStatus: 'ERROR' }] });
@@ -73,7 +73,7 @@ test('a list that is refused without a word about reports has failed', async () 
   expect(reports.isPreprocessingError).toBe(true);
 });
 
-test('a refusal says so, and they can be asked for again; one that fails alone, alone', async () => {
+test('A refused report request is shown and can be retried, and one failed report doesn’t affect the others', async () => {
   const { reports, said, states, fetch, alter } = await atReports(bakery);
   fetch.mockRejectedValueOnce(new TypeError('Failed to fetch'));
   reports.viewDownloadReports(true);
@@ -97,7 +97,7 @@ test('a refusal says so, and they can be asked for again; one that fails alone, 
   await expect.poll(states).toEqual(['PYRJRN COMPLETE', 'CASHREQ COMPLETE']);
 });
 
-test('whoever has left finds nothing opened behind them', async () => {
+test('Reports don’t open after the user has left the page', async () => {
   const { reports, opened, requestsTo, alter } = await atReports(bakery);
   alter('/preprocreports/processingStatus', ({ data }) => {
     for (const one of data.reports) one.status = 'STARTED';

@@ -176,7 +176,7 @@ export class PreprocessingReports {
       control: 'Hyperlink',
       chosen: 1,
       120: 'Cache',
-      127: createDimension127(this.preprocessingReportsHelper, this.context),
+      detail: createDimension127(this.preprocessingReportsHelper, this.context),
     });
   }
 
@@ -184,7 +184,7 @@ export class PreprocessingReports {
     const { clientId, payPeriodId } = this.payroll.key;
     const { preprocessingReportsHelper: list } = this;
     const gaDimension127 = createDimension127(list, this.context);
-    reviewAnalytics.manageReports({ ...this.record(true), 127: gaDimension127 });
+    reviewAnalytics.manageReports({ ...this.record(true), detail: gaDimension127 });
     const context: ManageReportsContext = {
       clientId,
       payPeriodPk: payPeriodId,
@@ -244,7 +244,7 @@ export class PreprocessingReports {
       ...this.record(true),
       control: 'Button',
       120: 'Remote',
-      127: createDimension127(this.preprocessingReportsHelper, context, context.statusBeforeGeneration),
+      detail: createDimension127(this.preprocessingReportsHelper, context, context.statusBeforeGeneration),
     };
     this.settle();
     if (context.isViewAfterPolling !== undefined) void this.open(context.isViewAfterPolling);
@@ -319,6 +319,6 @@ export class PreprocessingReports {
   }
   private tellOfClick(isView?: boolean) {
     const dimension127 = createDimension127(this.preprocessingReportsHelper, this.context, this.context.statusBeforeGeneration);
-    reviewAnalytics.takeAll(this.reports.length, isView, { ...this.record(), 127: dimension127 });
+    reviewAnalytics.takeAll(this.reports.length, isView, { ...this.record(), detail: dimension127 });
   }
 }

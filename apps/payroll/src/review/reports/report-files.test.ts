@@ -6,7 +6,7 @@ import type { ReviewedPayroll } from '../reviewed-payroll';
 import { ReportFiles } from './report-files';
 import { PreprocessingReportHelper } from './report-list';
 
-test('of several in one file each keeps its own name, also after one with a comma', async () => {
+test('Reports downloaded in one file keep their own names, even if a name contains a comma', async () => {
   provide(LocaleService, { text: (key: string) => key });
   const ask = vi.spyOn(payrollService, 'allReports').mockResolvedValue(undefined);
   const list = new PreprocessingReportHelper();

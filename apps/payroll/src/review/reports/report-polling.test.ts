@@ -3,7 +3,7 @@ import type { payrollService } from '@vandrel/payroll/service';
 import { expect, test, vi } from 'vitest';
 import { ReportPollingContext } from './report-polling';
 
-test('a report of which the service says nothing is still to come, though nobody waits for it for ever', async () => {
+test('A report without a status stays pending, but not forever', async () => {
   vi.useFakeTimers();
   const processingStatus = vi.fn(
     async ({ reports }: Parameters<typeof payrollService.processingStatus>[0]): Promise<ProcessingStatusAnswer> => {

@@ -24,9 +24,9 @@ export function ContributionsCard({ employeeContributions = [], employerContribu
     <FoldableCard id={id} title="retirement.contributionsCard.title">
       {contributions.length === 0 && <p>{text('retirement.contributionsCard.none')}</p>}
       <FigureLines>
-        {contributions.map((one, at) => (
+        {contributions.map((one, index) => (
           <FigureLine
-            key={at}
+            key={index}
             label={codeText('retirement.source.', one.source)}
             value={amountOf(one)}
             id={`${id.PREFIX}.${one.source}`}

@@ -7,7 +7,7 @@ test.each([
   ['pre-tax also by nothing', schedule, [0, 0], ['preTax']],
   ['Roth first', schedule, [1, 2], ['roth', 'preTax']],
   ['nothing without a whole schedule', { ...schedule, frequency: undefined }, [1, 2], []],
-])('contributions grow: %s', (_which, known, [preTax, roth], sources) => {
+])('Planned increases of contributions: %s', (_which, known, [preTax, roth], sources) => {
   const contributionIncrements = [
     { source: 'preTax', increaseAmount: preTax },
     { source: 'roth', increaseAmount: roth },

@@ -12,8 +12,8 @@ function Funds({ title, funds }: { title: Key; funds: Funds }) {
     <>
       <p>{text(title)}</p>
       <ul>
-        {funds.map(({ fundName, balancePercent }, at) => (
-          <li key={at}>
+        {funds.map(({ fundName, balancePercent }, index) => (
+          <li key={index}>
             {balancePercent !== undefined && <strong>{percentText(balancePercent)}</strong>} {fundName ?? '--'}
           </li>
         ))}

@@ -3,7 +3,7 @@ import { openDrawer } from '@vandrel/framework/drawers';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { codeText, useText } from '@vandrel/framework/locale';
 import { testId } from '@vandrel/quon/test-ids';
 import { phoneQuery } from '@vandrel/zarnet/widths';
@@ -111,7 +111,7 @@ function FundTable({ funds, hasAmounts }: FundsProps) {
 function FundRows({ funds, hasAmounts }: FundsProps) {
   const text = useText<Key>();
   return (
-    <QelRows>
+    <QelCardList>
       {funds.map((fund) => {
         const { futureContributionAllocationPercentage: next = 0 } = fund;
         return (
@@ -125,6 +125,6 @@ function FundRows({ funds, hasAmounts }: FundsProps) {
           </QelRow>
         );
       })}
-    </QelRows>
+    </QelCardList>
   );
 }

@@ -12,12 +12,12 @@ const ana: Beneficiary = {
 };
 const eva: Beneficiary = { beneficiaryId: 'eva', allocations: [{ level: 'secondary' }] };
 
-test('whoever is named at both levels has the share of each', () => {
+test('A beneficiary who is named at both levels has a share at each', () => {
   const listed = byLevel([ana, eva]).map(([level, named]) => named.map((one) => `${relationshipOf(one)} ${shareText(one, level)}`));
   expect(listed).toEqual([['Sister 60%'], ['Sister 25%', '-- 0%']]);
 });
 
-test('nobody who is named is left out, though the service has other words for shares and levels', () => {
+test('Every beneficiary is listed, even with an unknown level or without a share', () => {
   const others = [{ beneficiaryId: 'noShare' }, { beneficiaryId: 'otherLevel', allocations: [{ level: 'CONTINGENT' as never }] }];
   expect(byLevel([...others, ana])).toEqual([
     ['primary', [ana]],
@@ -27,7 +27,7 @@ test('nobody who is named is left out, though the service has other words for sh
   expect(byLevel([])).toEqual([]);
 });
 
-test('beneficiaries come in a list, or each under a name of its own', () => {
+test('Beneficiaries can be read from a list or from an object', () => {
   expect(beneficiariesIn({ beneficiaries: { first: ana, second: eva } })).toEqual([ana, eva]);
   expect(beneficiariesIn({ beneficiaries: [ana] })).toEqual([ana]);
   expect(beneficiariesIn({})).toEqual([]);
@@ -39,7 +39,7 @@ test.each([
   // The number started with a zero, which was lost.
   [12345678, undefined],
   [undefined, undefined],
-])('of the identification number %s no more than %s shows', (ssn, shown) => {
+])('Of the tax ID %s, only the last digits are shown: %s', (ssn, shown) => {
   expect(lastFourDigits({ beneficiaryId: 'ana', ssn })).toBe(shown);
 });
 
@@ -49,6 +49,6 @@ test.each([
   [{ ...home, secondaryStreet: 'Apt 2', zipCode: '454021234' }, ['4 Elm St, Apt 2', 'Dayton, OH, 45402-1234']],
   [{ ...home, zipCode: '' }, ['--']],
   [undefined, ['--']],
-])('an address is whole or not shown: %o', (address, lines) => {
+])('An address is shown only if it is complete: %o', (address, lines) => {
   expect(addressLines(address)).toEqual(lines);
 });

@@ -18,7 +18,7 @@ test.each<[which: string, overview: EmployeeOverview, codes: string[], shown: st
   ['both, and a downtime that can’t be one', { ...own, ...recordkeeper }, [down], 'own recordkeeper failed'],
   ['the own, and another failure', own, [other], 'own failed'],
   ['a figure without its day', { yearToDatePerformancePercent: 3 }, [other], 'failed'],
-])('of %s', (_which, overview, codes, shown) => {
+])('Chooses the rates of return to show: %s', (_which, overview, codes, shown) => {
   const found = ratesOfReturnOf(
     overview,
     codes.map((code) => ({ code })),

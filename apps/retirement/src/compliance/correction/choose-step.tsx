@@ -4,7 +4,7 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { sumsOf } from '../../allocations/rows';
+import { allocationTotals } from '../../allocations/rows';
 import { ContactText, phoneOf } from '../../shared/contact-text';
 import { amountText } from '../../shared/typed-cell';
 import { deadlineOf } from '../compliance';
@@ -30,7 +30,7 @@ export const ChooseStep = observer(function ChooseStep() {
       <div className="correction-options">
         {choicesIn(offer).map(({ method: one, amount }) => {
           const allocation = wizard.allocationFor(one);
-          const { total, forfeited } = allocation ? sumsOf(allocation) : { total: amount, forfeited: 0 };
+          const { total, forfeited } = allocation ? allocationTotals(allocation) : { total: amount, forfeited: 0 };
           return (
             <CorrectionOptionCard
               key={one}

@@ -6,7 +6,7 @@ import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { PictureBanner } from '@vandrel/quon/view/picture-banner';
 import { observer } from 'mobx-react-lite';
-import { sumsOf } from '../../allocations/rows';
+import { allocationTotals } from '../../allocations/rows';
 import { SumFoot } from '../../shared/sum-foot';
 import { amountText } from '../../shared/typed-cell';
 import { ids } from '../ids';
@@ -25,7 +25,7 @@ export const QnecFundingStep = observer(function QnecFundingStep() {
   const { load } = useController(() => loadOnce(wizard.parts));
   const allocation = load.value;
   // If the amounts for the employees aren't loaded, the total is still known.
-  const sum = allocation ? sumsOf(allocation).total : wizard.amountFor(wizard.method);
+  const sum = allocation ? allocationTotals(allocation).total : wizard.amountFor(wizard.method);
   const amount = sum === undefined ? text(`${banner}.title.fundQnec.placeholder`) : amountText(sum);
   return (
     <div className="correction-step" data-testid={id.QNEC_TO_BE_FUNDED_SECTION}>

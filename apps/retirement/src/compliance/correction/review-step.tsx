@@ -10,7 +10,7 @@ import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { NoBankAccountMessage } from '../../allocations/no-bank-account-message';
-import { sumsOf } from '../../allocations/rows';
+import { allocationTotals } from '../../allocations/rows';
 import { rels } from '../../shared/codes';
 import { LostAnswer } from '../../shared/lost-answer';
 import { can } from '../../shared/remote';
@@ -32,7 +32,7 @@ export const ReviewStep = observer(function ReviewStep() {
   const { load } = useController(() => loadOnce(wizard.parts));
   const sending = useAction(() => wizard.save(load.again), { id: messages, about: 'retirement.page.correction' });
   const isRefund = method === 'refund';
-  const sums = load.value && sumsOf(load.value);
+  const sums = load.value && allocationTotals(load.value);
   const amount = sums ? sums.funded : wizard.amountFor(method);
   const account = offer.maskedAccountNbr ?? load.value?.maskedBankAccount;
   // An allocation without any links doesn't tell whether there is a bank account.
@@ -45,9 +45,9 @@ export const ReviewStep = observer(function ReviewStep() {
             <>
               {lacksAccount && <NoBankAccountMessage />}
               <CorrectionTotals
-                subtotal={sumsOf(parts).total}
-                forfeitureAmount={sumsOf(parts).forfeited}
-                totalPayment={sumsOf(parts).funded}
+                subtotal={allocationTotals(parts).total}
+                forfeitureAmount={allocationTotals(parts).forfeited}
+                totalPayment={allocationTotals(parts).funded}
                 maskedAccountNbr={account}
               />
               {!isQnecToBeFunded && <CorrectionEmployeeTable rows={wizard.rowsOf(parts)} />}

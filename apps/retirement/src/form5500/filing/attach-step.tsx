@@ -6,7 +6,7 @@ import { QelFilePicker } from '@vandrel/framework/kit/file-picker';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { useText } from '@vandrel/framework/locale';
 import { agreedTo } from '@vandrel/framework/notifications';
@@ -49,11 +49,11 @@ const Attached = observer(function Attached({ attachments }: StepProps) {
       <div>
         <QelMessages id={messages} />
         {all.length === 0 && <p>{text('form5500.attachments.none')}</p>}
-        <QelRows>
+        <QelCardList>
           {all.map((attachment) => (
             <AttachmentRow key={attachment.id} attachments={attachments} attachment={attachment} />
           ))}
-        </QelRows>
+        </QelCardList>
       </div>
       {isAuditMissing && <MissingAudit attachments={attachments} />}
     </QelCard>

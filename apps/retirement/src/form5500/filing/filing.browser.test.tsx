@@ -51,7 +51,7 @@ async function sign(pin: string) {
   await page.getByLabelText('PIN').fill(pin);
 }
 
-test('a return is signed once, also where the answer is lost, and no PIN is left anywhere', async () => {
+test('A return is signed once despite a lost response, and the PIN isn’t kept anywhere', async () => {
   const { bodiesSentTo, loseNextAnswer } = await atSigning();
   const logged = vi.spyOn(Tracker.errors, 'log');
   await sign('9999');
@@ -72,7 +72,7 @@ test('a return is signed once, also where the answer is lost, and no PIN is left
   await expect.element(button('Edit Plan sponsor')).not.toBeInTheDocument();
 });
 
-test('a return whose answers a colleague has changed since its review isn’t filed before it has been reviewed again', async () => {
+test('If a colleague has changed a return since the review, it has to be reviewed again before filing', async () => {
   const { save, bodiesSentTo } = await atSigning();
   await save({ SPONSOR_TRADE_NAME: 'Finch & Daughters' });
   await sign('4417');
@@ -88,7 +88,7 @@ test('a return whose answers a colleague has changed since its review isn’t fi
   await shows(/^Your return for \d+ was filed on/);
 });
 
-test('a return that a colleague has filed meanwhile isn’t filed again', async () => {
+test('A return that a colleague has already filed isn’t filed again', async () => {
   const { alter, bodiesSentTo } = await atSigning();
   alter('/filings', ({ content }) => {
     if (Array.isArray(content)) Object.assign(content[0], { status: 'FILED', submissionDate: '2027-01-04' });
@@ -99,7 +99,7 @@ test('a return that a colleague has filed meanwhile isn’t filed again', async 
   expect(bodiesSentTo('/submission')).toEqual([]);
 });
 
-test('before its plan year has ended nobody signs a return, though the service finds nothing wrong with it', async () => {
+test('A return can’t be signed before its plan year has ended, even without findings', async () => {
   const { alter } = await open(retirementApps.form5500);
   for (const address of ['/validation', '/answers'])
     alter(address, ({ content }: { content: FilingAnswers }) => Object.assign(content, { findings: [] }));
@@ -108,7 +108,7 @@ test('before its plan year has ended nobody signs a return, though the service f
   await expect.element(button('Sign and file')).toBeDisabled();
 });
 
-test('a second signer who doesn’t sign after all is forgotten', async () => {
+test('The second signer’s name is cleared when the user answers that there is no second signer', async () => {
   await atSigning();
   await page.getByLabelText('Yes').click();
   await page.getByLabelText('Plan sponsor’s name').fill('Cole Bennett');
@@ -117,7 +117,7 @@ test('a second signer who doesn’t sign after all is forgotten', async () => {
   await expect.element(page.getByLabelText('Plan sponsor’s name')).toHaveValue('');
 });
 
-test('findings come by how grave they are, and lead to where they can be mended', async () => {
+test('Findings are sorted by severity, and lead to where they can be corrected', async () => {
   const { pageId, sections } = planPage;
   const idsOf = (isMeant: (section: (typeof sections)[number]) => boolean) => sections.filter(isMeant).map(({ sectionId }) => sectionId);
   const sponsor = idsOf(({ displayName }) => displayName === 'Plan sponsor');
@@ -146,7 +146,7 @@ test('findings come by how grave they are, and lead to where they can be mended'
   await expect.element(page.getByLabelText('Business code')).toBeVisible();
 });
 
-test('a file is attached once, also where the answer is lost; a reason stands in for the auditor’s report', async () => {
+test('A file is attached once despite a lost response, and a reason can replace the auditor’s report', async () => {
   const { loseNextAnswer, alter, bodiesSentTo } = await open(retirementApps.form5500);
   alter('/attachments', ({ content }) => content.attachmentTypes.reverse());
   await press(/^Attachments/);
@@ -171,7 +171,7 @@ test('a file is attached once, also where the answer is lost; a reason stands in
   await shows('Nothing is attached.');
 });
 
-test('what is asked before a return is answered as the firm knows it; who knows better is asked once more', async () => {
+test('The first questions about a return are already answered, and changed answers need confirmation', async () => {
   const { bodiesSentTo } = await open(retirementApps.form5500, 'admin', 'A10088');
   const insurance = page.getByRole('group', { name: /insurance carriers/ });
   await expect.element(insurance.getByLabelText('Yes')).toBeChecked();
@@ -185,7 +185,7 @@ test('what is asked before a return is answered as the firm knows it; who knows 
   expect(bodiesSentTo('/prerequisites')[0]).toMatchObject({ hasInsurance: 'No' });
 });
 
-test('where a colleague has answered that meanwhile, their form goes on', async () => {
+test('If a colleague has answered the first questions in the meantime, their form is continued', async () => {
   const visitor = await open(retirementApps.form5500, 'admin', 'A10088');
   const insurance = page.getByRole('group', { name: /insurance carriers/ });
   await expect.element(insurance.getByLabelText('Yes')).toBeChecked();
@@ -199,7 +199,7 @@ test('where a colleague has answered that meanwhile, their form goes on', async 
   expect(visitor.bodiesSentTo('/prerequisites')).toEqual([answers]);
 });
 
-test('Form 8955-SSA asks only what applies, and changes of a person what was changed', async () => {
+test('Form 8955-SSA asks only for fields that apply, and sends only what was changed about a person', async () => {
   const { bodiesSentTo } = await open(retirementApps.form8955);
   await page.getByRole('radiogroup', { name: 'Does the sponsor administer' }).getByLabelText('No').click();
   await press('Save');
@@ -234,7 +234,7 @@ test('Form 8955-SSA asks only what applies, and changes of a person what was cha
   await expect.element(page.getByText('$1,250.00')).not.toBeInTheDocument();
 });
 
-test('what another system has written on Form 8955-SSA stays so while the rest is changed', async () => {
+test('Form 8955-SSA keeps values from another system while other fields are changed', async () => {
   const { alter, bodiesSentTo } = await open(retirementApps.form8955);
   const odd = { planNumber: 1, sponsorZip: 44107, sponsorState: 'Ohio', sponsorPhone: '5550110' };
   alter('/form8955', ({ content }) => {
@@ -259,7 +259,7 @@ test('what another system has written on Form 8955-SSA stays so while the rest i
   expect(bodiesSentTo('/form8955').at(-1).people).toEqual([{ id: expect.anything(), vestedAmount: 1250 }]);
 });
 
-test('somebody whose answer gets lost stands on Form 8955-SSA once the dialog is given up: nobody adds them again', async () => {
+test('A person whose response was lost is listed on Form 8955-SSA after the dialog is closed', async () => {
   const { conditions } = await open(retirementApps.form8955);
   await press('Add person');
   await page.getByLabelText('Name', { exact: true }).last().fill('Ada Holt');
@@ -273,14 +273,14 @@ test('somebody whose answer gets lost stands on Form 8955-SSA once the dialog is
   await shows('Ada Holt');
 });
 
-test('who only looks can change nothing in either form', async () => {
+test('Users with read-only access can’t change Form 8955-SSA', async () => {
   await open(retirementApps.form8955, 'advisor');
   await shows('You can view this form, but not change it.');
   await expect.element(button(/Save|Add a person/)).not.toBeInTheDocument();
   expect(document.querySelectorAll('.ssa input:not([type="search"])').length).toBe(0);
 });
 
-test('a report that fails says so at the top of the page, until one works', async () => {
+test('A failed report download shows an error until a download succeeds', async () => {
   const { conditions } = await open(retirementApps.compliance);
   conditions.add({ address: '/report', status: 500, times: 1 });
   await press(/^Download/);
@@ -289,7 +289,7 @@ test('a report that fails says so at the top of the page, until one works', asyn
   await expect.element(page.getByText('The report couldn’t be downloaded')).not.toBeInTheDocument();
 });
 
-test('a return that the agency has rejected comes before that of the next year', async () => {
+test('A rejected return is shown before the return for the next year', async () => {
   const { alter } = await open(retirementApps.compliance);
   await shows('Form 5500 for 2026');
   alter('/filings', ({ content: [next, last] }: { content: Filing[] }) => Object.assign(last!, { status: 'REJECTED', links: next!.links }));

@@ -5,7 +5,7 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import type { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
@@ -80,11 +80,11 @@ function Filings({ company, filings, reports }: ReturnsProps & { filings: readon
     );
   return (
     <QelCard header="form5500.filings">
-      <QelRows>
+      <QelCardList>
         {filings.map((filing) => (
           <FilingRow key={filing.ffhId} filing={filing} reports={reports} />
         ))}
-      </QelRows>
+      </QelCardList>
       {filings.some(({ status }) => status === 'FILED') && (
         <div className="compliance-amending">
           <AskSpecialist company={company} reasonText={'form5500.amend' satisfies Key} />

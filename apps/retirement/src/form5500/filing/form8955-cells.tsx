@@ -27,12 +27,12 @@ const testIdOf = (name: string, part: string) => `${ids.FORM_8955}-${name}-${par
 
 function useCell({ name, row, column, span, error }: CellProps) {
   const text = useText<Key>();
-  const { isWrong, words } = useFieldFault(name, error && text(error));
+  const { isWrong, errorText } = useFieldFault(name, error && text(error));
   const errorId = `${name}-error`;
   const place = { 'data-row': row, 'data-col': column, 'data-colspan': span, 'data-invalid': isWrong || undefined };
-  const message = isWrong && words && (
+  const message = isWrong && errorText && (
     <ZrtFormError slot="error" id={errorId} data-testid={testIdOf(name, 'error')}>
-      {words}
+      {errorText}
     </ZrtFormError>
   );
   return { text, isWrong, place, message, describedBy: message ? errorId : undefined };

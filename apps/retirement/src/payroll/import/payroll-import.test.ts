@@ -36,7 +36,7 @@ beforeEach(() => {
   vi.spyOn(inject(ToastFactory), 'showSimpleToast').mockResolvedValue(() => undefined);
 });
 
-test('a browser that has no room left imports a payroll all the same', async () => {
+test('A payroll can be imported even if the browser’s storage is full', async () => {
   vi.spyOn(sessionStorage, 'setItem').mockImplementation(() => {
     throw new Error('No room');
   });
@@ -46,7 +46,7 @@ test('a browser that has no room left imports a payroll all the same', async () 
   expect(payroll.isUsable).toBe(true);
 });
 
-test('an import is followed for as long as it takes, though questions about it fail, and whoever has left is told', async () => {
+test('A long import is followed despite failed status requests, and a user who has left is notified', async () => {
   const status = vi.spyOn(payrollImportService, 'status').mockResolvedValue(running);
   const payroll = begun();
   const done = payroll.importPeople([7]);
@@ -66,7 +66,7 @@ test('an import is followed for as long as it takes, though questions about it f
 test.each([
   ['people', { employees: ready.employees }, true],
   ['faults alone', { validations: [{ apiCode: 'noRows' }] }, false],
-])('an import that ends in a state of another name is done once the service tells of %s', async (_, found, isUsable) => {
+])('An import with an unknown final state is finished once the service returns %s', async (_, found, isUsable) => {
   vi.spyOn(payrollImportService, 'status').mockResolvedValue({ importState: 'ENDED', ...found });
   const payroll = begun();
   await Promise.all([payroll.importPeople([7]), minutes(1)]);
@@ -74,7 +74,7 @@ test.each([
   expect(payroll.isUsable).toEqual(isUsable);
 });
 
-test('who has been corrected stays so when more people are chosen, also where the line breaks off meanwhile', async () => {
+test('Corrected contributions are kept when more employees are selected, even if a request fails', async () => {
   let employees: ImportedEmployee[] = [];
   vi.spyOn(payrollImportService, 'startFor').mockImplementation(async (_current, _date, numbers) => {
     employees = numbers.map((employeeNumber) => ({ employeeNumber, salary: 900, hours: 80 }));
@@ -98,13 +98,13 @@ test('who has been corrected stays so when more people are chosen, also where th
   expect(change.mock.lastCall).toEqual([current, 'for 7,8,9', 7, { salary: 450 }]);
 });
 
-test('whoever has left is not told that a payroll is ready which can’t be used', async () => {
+test('A user who has left isn’t told that a payroll is ready if it can’t be used', async () => {
   vi.spyOn(payrollImportService, 'status').mockResolvedValue({ importState: 'REJECTED' });
   await begun().importPeople([7]);
   expect(vi.mocked(inject(ToastFactory).showSimpleToast).mock.lastCall![0]).toContain('.notReady');
 });
 
-test('where nobody can say how it stands, it isn’t busy for ever, and can be asked about again', async () => {
+test('An import whose status can’t be loaded stops waiting, and can be checked again', async () => {
   const status = vi.spyOn(payrollImportService, 'status').mockRejectedValue(offline);
   const payroll = begun();
   void payroll.importPeople([7]);
@@ -117,7 +117,7 @@ test('where nobody can say how it stands, it isn’t busy for ever, and can be a
   expect(payroll.failure).toBeUndefined();
 });
 
-test('what comes for an import that was given up counts no more, and nobody asks about it again', async () => {
+test('Late responses for a discarded import are ignored, and its status isn’t requested again', async () => {
   const status = vi.spyOn(payrollImportService, 'status').mockResolvedValue(running);
   const payroll = begun();
   void payroll.importPeople([7]);
@@ -131,7 +131,7 @@ test('what comes for an import that was given up counts no more, and nobody asks
   expect(status.mock.calls).toHaveLength(asked);
 });
 
-test('a payroll that has been sent from another window isn’t sent again', async () => {
+test('A payroll that was submitted in another window isn’t submitted again', async () => {
   const status = vi.spyOn(payrollImportService, 'status').mockResolvedValue(ready);
   const submit = vi.spyOn(payrollImportService, 'submit');
   const payroll = begun();
@@ -142,7 +142,7 @@ test('a payroll that has been sent from another window isn’t sent again', asyn
   expect(submit.mock.calls).toEqual([]);
 });
 
-test('a payroll whose answer is lost is sent once, and a reload finds it sent', async () => {
+test('A payroll whose response is lost is submitted once, and a later check finds it', async () => {
   const status = vi.spyOn(payrollImportService, 'status').mockResolvedValue(ready);
   const payroll = begun();
   await Promise.all([payroll.importPeople([7]), minutes(1)]);

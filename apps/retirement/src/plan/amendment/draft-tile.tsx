@@ -52,8 +52,8 @@ export const DraftTile = observer(function DraftTile({ elections }: { elections:
       <div className="retirement-amendment">
         <h3>{text('retirement.Amendment.draftAdoptionAgreement.tile.title')}</h3>
         <ul>
-          {planChanges.map((change, at) => (
-            <li key={at}>{change}</li>
+          {planChanges.map((change, index) => (
+            <li key={index}>{change}</li>
           ))}
         </ul>
       </div>

@@ -28,8 +28,8 @@ function Notified({ data: { description, employees = [] }, hide }: DialogProps<N
     >
       {description && <p data-testid={id.MODAL.DESCRIPTION}>{description}</p>}
       <ul data-testid={id.MODAL.LIST}>
-        {employees.map((employee, at) => (
-          <li key={at}>{employee}</li>
+        {employees.map((employee, index) => (
+          <li key={index}>{employee}</li>
         ))}
       </ul>
     </DialogFrame>

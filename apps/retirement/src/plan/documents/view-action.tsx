@@ -75,15 +75,15 @@ export const ViewAction = observer(function ViewAction({ table, document }: View
         <QelIcon name="arrow-solid-down" />
       </ZrtButton>
       <ZrtMenu>
-        {content.map(({ displayLabel }, at) => {
-          const isLoading = downloads.isSaving(idOf(at));
+        {content.map(({ displayLabel }, index) => {
+          const isLoading = downloads.isSaving(idOf(index));
           return (
             <ZrtMenuitem
-              key={idOf(at)}
-              data-testid={testId(ids.DOCS_AND_FORMS.VIEW_ITEM, table, idOf(at))}
-              onClick={(event) => void choose(at)(event)}
+              key={idOf(index)}
+              data-testid={testId(ids.DOCS_AND_FORMS.VIEW_ITEM, table, idOf(index))}
+              onClick={(event) => void choose(index)(event)}
             >
-              {isLoading ? text('retirement.docsAndForms.table.col.action.loading') : (displayLabel ?? `${name} ${at + 1}`)}
+              {isLoading ? text('retirement.docsAndForms.table.col.action.loading') : (displayLabel ?? `${name} ${index + 1}`)}
               <ZrtBusyIndicator slot="end" busy={isLoading}>
                 <span slot="busy">{text('retirement.docsAndForms.busy')}</span>
                 <span slot="done">{text('retirement.docsAndForms.done')}</span>

@@ -3,7 +3,7 @@ import { useController } from '@vandrel/framework/controller';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
 import { codeText } from '@vandrel/framework/locale';
@@ -33,14 +33,14 @@ function Defaults({ company }: { company: PlanCompany }) {
           />
         ) : (
           <QelCard header="retirement.defaults" description="retirement.defaults.text">
-            <QelRows>
+            <QelCardList>
               {funds.map((fund) => (
                 <QelRow key={fund.fundId}>
                   <FundName row={fund} />
                   {fund.assetClass && <small>{codeText('retirement.assetClass.', fund.assetClass)}</small>}
                 </QelRow>
               ))}
-            </QelRows>
+            </QelCardList>
           </QelCard>
         )
       }

@@ -15,7 +15,7 @@ const stepsIn = ({ agencies, register, lookUp, middesk }: RegistrationContent) =
   ...middesk('https://middesk.example'),
 ];
 
-test('both languages lead to the same places, and no placeholder stays without its word', () => {
+test('Both languages have the same links, and every placeholder has a text', () => {
   const [english, spanish] = [en, es].map(stepsIn);
   const placesIn = (steps = english) => steps!.flatMap(({ links = [] }) => links.map((link) => 'address' in link && link.address));
   expect(placesIn(spanish)).toEqual(placesIn(english));

@@ -10,7 +10,7 @@ import { useState } from 'react';
 import type { Key } from '../texts/en';
 
 const id = withPrefix('ADMIN_HUB', 'EE_DETAILS', 'EXCEPTIONS_CARD');
-const own = 'vandrel.app.time.admin.employeeDetails';
+const idPrefix = 'vandrel.app.time.admin.employeeDetails';
 
 /** Lists the employee's exceptions, such as a missing punch. */
 export function ExceptionsCard({ eeDetailsData: { exceptions } }: { eeDetailsData: Partial<Pick<PersonDetails, 'exceptions'>> }) {
@@ -24,24 +24,24 @@ export function ExceptionsCard({ eeDetailsData: { exceptions } }: { eeDetailsDat
           slot="start"
           className="time-person-toggle"
           aria-controls="exceptions-content"
-          aria-label={text(`${own}.exceptions`)}
+          aria-label={text(`${idPrefix}.exceptions`)}
           open={isOpen}
           onToggle={setIsOpen}
         />
         <h2 slot="caption" data-vndlautoid={id('HEADER')}>
-          {text(`${own}.exceptions`)}
+          {text(`${idPrefix}.exceptions`)}
         </h2>
         <p slot="description" data-vndlautoid={id('SUBHEADER')}>
-          {text(`${own}.exceptionsHeaderSubText`)}
+          {text(`${idPrefix}.exceptionsHeaderSubText`)}
         </p>
       </QuonHeader>
       <ul id="exceptions-content" className="time-person-exceptions" hidden={!isOpen}>
-        {exceptions.map(({ dateTime, message, isAcknowledged }, at) => (
-          <li key={at}>
-            <span data-vndlautoid={id('DATE', `${at}`)}>{dateTime && formats.date.display(dayIn(dateTime))}</span>
-            <QuonStatus data-variant={isAcknowledged ? 'neutral' : 'warning'} data-vndlautoid={id('MESSAGE', `${at}`)}>
+        {exceptions.map(({ dateTime, message, isAcknowledged }, index) => (
+          <li key={index}>
+            <span data-vndlautoid={id('DATE', `${index}`)}>{dateTime && formats.date.display(dayIn(dateTime))}</span>
+            <QuonStatus data-variant={isAcknowledged ? 'neutral' : 'warning'} data-vndlautoid={id('MESSAGE', `${index}`)}>
               {message}
-              {isAcknowledged && <span className="sr-only"> ({text(`${own}.acknowledged`)})</span>}
+              {isAcknowledged && <span className="sr-only"> ({text(`${idPrefix}.acknowledged`)})</span>}
             </QuonStatus>
           </li>
         ))}

@@ -5,7 +5,7 @@ import { appContext, type StateChange, workingCompany } from '@vandrel/framework
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
-import { QelTrail } from '@vandrel/framework/kit/trail';
+import { QelBackLink } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
 import { placeOf } from '@vandrel/framework/place';
@@ -16,7 +16,7 @@ import { timeCardAppOf } from '@vandrel/time/admin-stage';
 import { displayDuration } from '@vandrel/time/clock';
 import { statusTypes } from '@vandrel/time/codes';
 import type { PersonDetails } from '@vandrel/time/operations';
-import { presentPeriod, type ShownPeriod } from '@vandrel/time/period-navigator';
+import { loadPeriodContaining, type ShownPeriod } from '@vandrel/time/period-navigator';
 import type { TimePreference } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
 import { pick } from 'es-toolkit';
@@ -31,7 +31,7 @@ import { ExceptionsCard } from './exceptions-card';
 import { PunchesCard } from './punches-card';
 import { WeekCard } from './week-card';
 
-const own = 'vandrel.app.time.admin.employeeDetails';
+const idPrefix = 'vandrel.app.time.admin.employeeDetails';
 
 interface Props {
   /** Missing if the page was opened by a link that names no employee. */
@@ -50,7 +50,7 @@ function Person({ person }: Props) {
     return (
       <>
         <QelUnifiedHeader titleKey="app.time.shared.title.timeAndAttendance" />
-        <QelEmptyStateMessage title={`${own}.nobody`}>
+        <QelEmptyStateMessage title={`${idPrefix}.nobody`}>
           <QelButton text="vandrel.app.time.admin.statusBoard.open" onClick={() => openBoard()} />
         </QelEmptyStateMessage>
       </>
@@ -62,20 +62,20 @@ function Person({ person }: Props) {
       <QelUnifiedHeader
         titleKey={standardFormatName(FirstName, LastName)}
         information={[EmpIdentifier, HomeOrgDisplayName].filter(Boolean).join(' · ')}
-        actions={openCard && <QelButton text={`${own}.timeCard`} autoId="ADMIN_HUB.EE_DETAILS.TIME_CARD" onClick={openCard} />}
+        actions={openCard && <QelButton text={`${idPrefix}.timeCard`} autoId="ADMIN_HUB.EE_DETAILS.TIME_CARD" onClick={openCard} />}
       />
       <KeyFigures>
-        <KeyFigure label={`${own}.status`}>
+        <KeyFigure label={`${idPrefix}.status`}>
           <PersonStatus row={details} />
           {TransactionDateTime && (
             <small>
-              {text(details.StatusType === statusTypes.ABSENT ? `${own}.lastPunch` : `${own}.since`)}{' '}
+              {text(details.StatusType === statusTypes.ABSENT ? `${idPrefix}.lastPunch` : `${idPrefix}.since`)}{' '}
               {punchTimeFormatter(preference)(TransactionDateTime)}
             </small>
           )}
         </KeyFigure>
         {hasTimeCardViewAccess && WeeklySecs !== undefined && (
-          <KeyFigure label={`${own}.thisWeek`}>{displayDuration(WeeklySecs, preference)}</KeyFigure>
+          <KeyFigure label={`${idPrefix}.thisWeek`}>{displayDuration(WeeklySecs, preference)}</KeyFigure>
         )}
         {hasTimeCardViewAccess && WeeklySecs !== undefined && (
           <KeyFigure label="vandrel.app.time.admin.components.adminEmployeeStatusBoard.adminEmployeeStatusCard.card.table.header.approachingOvertime.label">
@@ -97,7 +97,7 @@ function Person({ person }: Props) {
 /** The back link is shown even if the rest of the page can't load. */
 const Frame = ({ children }: { children?: ReactNode }) => (
   <>
-    <QelTrail otherwise={{ title: 'vandrel.app.time.admin.statusBoard.title', open: openBoard }} />
+    <QelBackLink otherwise={{ title: 'vandrel.app.time.admin.statusBoard.title', open: openBoard }} />
     {children}
   </>
 );
@@ -106,7 +106,7 @@ const Frame = ({ children }: { children?: ReactNode }) => (
 function openCardOf(details: PersonDetails, { from, to, selection }: ShownPeriod, app: string): void {
   const selectedEE = pick(details, ['UserID', 'FirstName', 'LastName', 'EmpIdentifier']);
   const context = { fromDate: from, toDate: to, navigationMode: selection, selectedEE, nameColumnInfo: selectedEE };
-  openAppWithTrail(`${own}.title`, { app }, context);
+  openAppWithTrail(`${idPrefix}.title`, { app }, context);
 }
 
 async function load({ proposed }: StateChange, context: unknown): Promise<Props> {
@@ -123,7 +123,7 @@ async function load({ proposed }: StateChange, context: unknown): Promise<Props>
     account.access(),
     account.features(),
     hasTimeCardViewAccess
-      ? presentPeriod(account, 'PayPeriod', selectedEmployee.userId).catch(logAndSwallow('The pay period is not known.'))
+      ? loadPeriodContaining(account, 'PayPeriod', selectedEmployee.userId).catch(logAndSwallow('The pay period is not known.'))
       : undefined,
   ]);
   // The stored right may be outdated, so it is checked again.

@@ -17,7 +17,7 @@ import { createContext, type KeyboardEvent, useContext } from 'react';
 import { accruedHours } from './figures';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.admin.timeOff';
+const idPrefix = 'vandrel.app.time.admin.timeOff';
 
 /** The hours as the user typed them, by employee. They are kept when the list is filtered or sorted. */
 type TypedHours = Readonly<Record<UserId, string>>;
@@ -71,10 +71,10 @@ export class AccrualPeople {
         return found;
       },
       columns: {
-        name: { text: `${own}.person`, value: nameOf, search: true, sort: 'asc' },
-        EmpIdentifier: { text: `${own}.employeeId`, search: true, sort: 'asc' },
+        name: { text: `${idPrefix}.person`, value: nameOf, search: true, sort: 'asc' },
+        EmpIdentifier: { text: `${idPrefix}.employeeId`, search: true, sort: 'asc' },
         HomeOrgDisplayName: { text: 'vandrel.app.time.shared.filter.organization', search: true, sort: 'asc' },
-        hours: { text: `${own}.batch.hours`, draw: Hours, align: 'end' },
+        hours: { text: `${idPrefix}.batch.hours`, draw: Hours, align: 'end' },
       },
       filters,
     });
@@ -114,9 +114,9 @@ const Hours = observer(function Hours({ row }: { row: BatchEmployee }) {
   return (
     <QelField
       name={`hours.${row.UserID}`}
-      label={text(`${own}.batch.hoursOf`, nameOf(row))}
+      label={text(`${idPrefix}.batch.hoursOf`, nameOf(row))}
       value={typed}
-      error={`${own}.batch.hoursWrong`}
+      error={`${idPrefix}.batch.hoursWrong`}
       className="days-off-batch-hours sr-labels"
       onChange={(now) => edit.change({ hours: withHours(edit.value!.hours, [row], now) })}
     >

@@ -28,7 +28,7 @@ import { firstType, NoteField, readTypes } from './fields';
 import { accruedHours } from './figures';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.admin.timeOff';
+const idPrefix = 'vandrel.app.time.admin.timeOff';
 const ids = 'vandrel.app.time.timeoff.importaccrualdata';
 
 interface Options {
@@ -38,9 +38,9 @@ interface Options {
 
 /** Adds different hours for each employee, all on one page. */
 export const importAccrualsAction = manyAction<Accruals, Options>({
-  title: `${own}.batch.import`,
-  text: `${own}.batch.import.text`,
-  doneText: `${own}.batch.import.done`,
+  title: `${idPrefix}.batch.import`,
+  text: `${idPrefix}.batch.import.text`,
+  doneText: `${idPrefix}.batch.import.done`,
   icon: 'quon-i-document-doclistpen-01',
   testId: ids,
   way: ['details'],
@@ -87,7 +87,7 @@ function ImportFields({ edit, details, options: { types, people } }: DetailsProp
     <AccrualsEditContext value={edit}>
       <div className="days-off-batch-row">
         <PlainTypeField {...edit.field('type')} types={types} autoId={`${ids}.type`} onChange={chooseType} />
-        <DayField {...edit.field('day')} label={`${own}.batch.since`} required autoId={`${ids}.day`} />
+        <DayField {...edit.field('day')} label={`${idPrefix}.batch.since`} required autoId={`${ids}.day`} />
         <NoteField {...edit.field('note')} testId={ids} />
       </div>
       {details.type !== '' && (
@@ -106,7 +106,7 @@ function ImportFields({ edit, details, options: { types, people } }: DetailsProp
 const Total = observer(function Total({ details }: { details: Accruals }) {
   const text = useText<Key>();
   const { length } = details.people.withHours(details.hours);
-  return <p className="days-off-batch-total">{text(`${own}.batch.import.total`, length, totalOf(details))}</p>;
+  return <p className="days-off-batch-total">{text(`${idPrefix}.batch.import.total`, length, totalOf(details))}</p>;
 });
 
 /** This is a separate component, so that the list isn't drawn again with each typed letter. */
@@ -115,9 +115,9 @@ const People = observer(function People({ people }: { people: AccrualPeople }) {
   return (
     <QelList
       list={list}
-      label={`${own}.batch.people`}
+      label={`${idPrefix}.batch.people`}
       tools={<QelFilterDialog filters={list.filters} names={filterNames} />}
-      empty={<QelEmptyStateMessage title={`${own}.batch.import.nobody`} />}
+      empty={<QelEmptyStateMessage title={`${idPrefix}.batch.import.nobody`} />}
       autoId={`${ids}.people`}
     />
   );
@@ -128,7 +128,7 @@ const Gone = observer(function Gone({ details: { people, hours } }: { details: A
   const text = useText<Key>();
   if (people.list.state !== 'loaded') return null;
   const count = Object.keys(hours).length - people.allPeople.filter(({ UserID }) => hours[UserID]).length;
-  return count > 0 && <QelAlert status="WARNING" text={text(`${own}.batch.import.gone`, count)} autoId={`${ids}.gone`} />;
+  return count > 0 && <QelAlert status="WARNING" text={text(`${idPrefix}.batch.import.gone`, count)} autoId={`${ids}.gone`} />;
 });
 
 /** How many names a message lists. */
@@ -140,10 +140,10 @@ const few = 3;
  */
 function faultIn({ people, hours }: Accruals, typed: string, text: (key: Key, ...args: unknown[]) => string): string | undefined {
   if (typed.trim() !== '')
-    return text(accruedHours(typed, people.preference) ? `${own}.batch.import.fillFirst` : `${own}.batch.hoursWrong`);
+    return text(accruedHours(typed, people.preference) ? `${idPrefix}.batch.import.fillFirst` : `${idPrefix}.batch.hoursWrong`);
   const wrong = people.withFaults(hours);
-  if (wrong.length > 0) return text(`${own}.batch.import.wrong`, wrong.slice(0, few).map(nameOf).join('; '), wrong.length);
-  return people.withHours(hours).length === 0 ? text(`${own}.batch.import.none`) : undefined;
+  if (wrong.length > 0) return text(`${idPrefix}.batch.import.wrong`, wrong.slice(0, few).map(nameOf).join('; '), wrong.length);
+  return people.withHours(hours).length === 0 ? text(`${idPrefix}.batch.import.none`) : undefined;
 }
 
 /** Fills the same hours into all listed rows that are empty. */
@@ -163,7 +163,14 @@ const SameHours = observer(function SameHours({ edit }: { edit: EditBase<Accrual
   };
   return (
     <div className="days-off-batch-same">
-      <QelField name="same" label={`${own}.batch.import.same`} value={typed} onChange={setTyped} error={fault} autoId={`${ids}.samehours`}>
+      <QelField
+        name="same"
+        label={`${idPrefix}.batch.import.same`}
+        value={typed}
+        onChange={setTyped}
+        error={fault}
+        autoId={`${ids}.samehours`}
+      >
         {(control) => (
           <FigureInput
             {...control}
@@ -177,11 +184,16 @@ const SameHours = observer(function SameHours({ edit }: { edit: EditBase<Accrual
           />
         )}
       </QelField>
-      <QelButton text={text(`${own}.batch.import.fill`, open.length)} disabled={open.length === 0} autoId={`${ids}.fill`} onClick={fill} />
+      <QelButton
+        text={text(`${idPrefix}.batch.import.fill`, open.length)}
+        disabled={open.length === 0}
+        autoId={`${ids}.fill`}
+        onClick={fill}
+      />
       {filled.length > 0 && (
         <QelButton
           kind="tertiary"
-          text={text(`${own}.batch.import.clear`, filled.length)}
+          text={text(`${idPrefix}.batch.import.clear`, filled.length)}
           autoId={`${ids}.clear`}
           onClick={() => edit.change({ hours: withHours(hours, filled, '') })}
         />
@@ -196,25 +208,25 @@ function Confirm({ data: details, hide, cancel }: DialogProps<Accruals, true>) {
   const given = people.withHours(hours);
   return (
     <DialogFrame
-      title={`${own}.batch.import.confirm`}
+      title={`${idPrefix}.batch.import.confirm`}
       autoId={`${ids}.confirm`}
       actions={
         <>
           <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => cancel()} />
-          <QelButton kind="primary" text={`${own}.batch.import.confirm.do`} onClick={() => hide(true)} />
+          <QelButton kind="primary" text={`${idPrefix}.batch.import.confirm.do`} onClick={() => hide(true)} />
         </>
       }
     >
-      <p>{text(`${own}.batch.import.total`, given.length, totalOf(details))}</p>
+      <p>{text(`${idPrefix}.batch.import.total`, given.length, totalOf(details))}</p>
       <Facts>
-        <Fact label={`${own}.batch.since`}>{dates.day(day)}</Fact>
+        <Fact label={`${idPrefix}.batch.since`}>{dates.day(day)}</Fact>
       </Facts>
       {/* biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls. */}
-      <section className="days-off-batch-given" aria-label={text(`${own}.batch.import.confirm`)} tabIndex={0}>
+      <section className="days-off-batch-given" aria-label={text(`${idPrefix}.batch.import.confirm`)} tabIndex={0}>
         <Facts align="end">
           {given.map((person) => (
             <Fact key={person.UserID} label={nameOf(person)}>
-              {text(`${own}.hours`, accruedHours(hours[person.UserID])!.toFixed(2))}
+              {text(`${idPrefix}.hours`, accruedHours(hours[person.UserID])!.toFixed(2))}
             </Fact>
           ))}
         </Facts>

@@ -17,7 +17,7 @@ import { AnchorField, firstType, NoteField, readTypes, typeName } from './fields
 import { adjustedHours, adjustFault } from './figures';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.admin.timeOff';
+const idPrefix = 'vandrel.app.time.admin.timeOff';
 const ids = 'vandrel.app.time.timeoff.batchaction';
 
 type Types = readonly PayType[];
@@ -27,8 +27,8 @@ const shared = {
   isBrief: true,
   load: readTypes,
   hint: ({ type }: { type: string }, types: Types) => ({
-    header: `${own}.batch.only`,
-    text: `${own}.batch.only.text`,
+    header: `${idPrefix}.batch.only`,
+    text: `${idPrefix}.batch.only.text`,
     args: [typeName(types, type)],
   }),
 } as const;
@@ -38,14 +38,14 @@ async function peopleWith(type: string, SelectedDate: Day, { account }: ManyPeop
   return (await account.call('GETEMPLOYEELIST', asked)).EmployeeList ?? [];
 }
 
-const typeTold = (types: Types, { type }: { type: string }): ReviewLine => [`${own}.batch.type` satisfies Key, typeName(types, type)];
-const dayTold = (day: Day): ReviewLine => [`${own}.batch.date` satisfies Key, dates.day(day, 'weekday')];
+const typeTold = (types: Types, { type }: { type: string }): ReviewLine => [`${idPrefix}.batch.type` satisfies Key, typeName(types, type)];
+const dayTold = (day: Day): ReviewLine => [`${idPrefix}.batch.date` satisfies Key, dates.day(day, 'weekday')];
 const daysTold = ({ from: startDate, to: endDate }: DayRange): ReviewLine => [
-  `${own}.batch.date` satisfies Key,
+  `${idPrefix}.batch.date` satisfies Key,
   dates.period({ startDate, endDate }),
 ];
-const hoursTold = (hours: string): ReviewLine => [`${own}.batch.totalHours` satisfies Key, hours];
-const noteTold = ({ note }: { note: string }): ReviewLine => [`${own}.batch.note` satisfies Key, note.trim()];
+const hoursTold = (hours: string): ReviewLine => [`${idPrefix}.batch.totalHours` satisfies Key, hours];
+const noteTold = ({ note }: { note: string }): ReviewLine => [`${idPrefix}.batch.note` satisfies Key, note.trim()];
 
 interface Adjustment {
   type: string;
@@ -60,25 +60,25 @@ interface Adjustment {
 export const adjustBalancesAction = (hasAnchors: boolean) =>
   manyAction<Adjustment, Types>({
     ...shared,
-    title: `${own}.adjust`,
-    text: `${own}.batch.adjust.text`,
-    doneText: `${own}.adjust.done`,
+    title: `${idPrefix}.adjust`,
+    text: `${idPrefix}.batch.adjust.text`,
+    doneText: `${idPrefix}.adjust.done`,
     icon: 'editing-pencil',
     testId: `${ids}.adjustbalances`,
     initialDetails: (types, { now }) => ({ type: firstType(types), day: dayIn(now), hours: '', isAnchor: false, note: '' }),
     Fields: ({ edit, details: { hours, isAnchor }, options, host: { preference } }) => (
       <div className="days-off-batch">
         <PlainTypeField {...edit.field('type')} types={options} autoId={`${ids}.adjustbalances.type`} />
-        <DayField {...edit.field('day')} label={`${own}.day`} autoId={`${ids}.adjustbalances.day`} />
+        <DayField {...edit.field('day')} label={`${idPrefix}.day`} autoId={`${ids}.adjustbalances.day`} />
         <QelFigureField
           {...edit.field('hours')}
           name="numbers"
-          label={`${own}.${isAnchor ? 'balance' : 'adjustedBy'}` satisfies TimeOffKey}
+          label={`${idPrefix}.${isAnchor ? 'balance' : 'adjustedBy'}` satisfies TimeOffKey}
           required
           read={(typed) => (adjustFault(typed, isAnchor, preference) ? undefined : typed)}
           // The numeric keyboard of some phones has no minus sign.
           inputMode="text"
-          error={`${own}.batch.adjustFault.${adjustFault(hours, isAnchor, preference) ?? 'missing'}` satisfies Key}
+          error={`${idPrefix}.batch.adjustFault.${adjustFault(hours, isAnchor, preference) ?? 'missing'}` satisfies Key}
           autoId={`${ids}.adjustbalances.hours`}
         />
         {hasAnchors && <AnchorField {...edit.field('isAnchor')} testId={`${ids}.adjustbalances.anchorpoint`} />}
@@ -91,13 +91,14 @@ export const adjustBalancesAction = (hasAnchors: boolean) =>
       dayTold(details.day),
       hoursTold(adjustedHours(details.hours).toFixed(2)),
       noteTold(details),
-      [`${own}.batch.anchor` satisfies Key, `${own}.batch.${details.isAnchor ? 'yes' : 'no'}` satisfies Key],
+      [`${idPrefix}.batch.anchor` satisfies Key, `${idPrefix}.batch.${details.isAnchor ? 'yes' : 'no'}` satisfies Key],
     ],
     Review: ({ details, people, host }) => (
       <Balances
-        {...{ people, host }}
+        people={people}
+        host={host}
         type={details.type}
-        change={[`${own}.batch.${details.isAnchor ? 'balanceThen' : 'added'}`, adjustedHours(details.hours).toFixed(2)]}
+        change={[`${idPrefix}.batch.${details.isAnchor ? 'balanceThen' : 'added'}`, adjustedHours(details.hours).toFixed(2)]}
         testId={`${ids}.adjustbalances`}
       />
     ),
@@ -135,9 +136,9 @@ export const scheduleTimeOffAction = manyAction<TimeOff, { types: Types; holiday
     return { types, holidays };
   },
   hint: (details, { types }) => shared.hint(details, types),
-  title: `${own}.schedule`,
-  text: `${own}.batch.schedule.text`,
-  doneText: `${own}.schedule.done`,
+  title: `${idPrefix}.schedule`,
+  text: `${idPrefix}.batch.schedule.text`,
+  doneText: `${idPrefix}.schedule.done`,
   icon: 'calendar-event',
   testId: `${ids}.scheduletimeoff`,
   initialDetails: ({ types, holidays }, { now }) => {
@@ -156,7 +157,11 @@ export const scheduleTimeOffAction = manyAction<TimeOff, { types: Types; holiday
         latest={latestTimeOff(dayIn(host.now))}
         testId={`${ids}.scheduletimeoff`}
       />
-      <QelCheck {...edit.field('hasUsualStart')} label={`${own}.batch.usualStart`} autoId={`${ids}.scheduletimeoff.usedefaultstarttime`} />
+      <QelCheck
+        {...edit.field('hasUsualStart')}
+        label={`${idPrefix}.batch.usualStart`}
+        autoId={`${ids}.scheduletimeoff.usedefaultstarttime`}
+      />
       <ScheduledDays
         entered={details}
         days={scheduled(details)}
@@ -172,9 +177,10 @@ export const scheduleTimeOffAction = manyAction<TimeOff, { types: Types; holiday
   reviewLines: (details, { types }) => [typeTold(types, details), daysTold(details), hoursTold(totalOf(details)), noteTold(details)],
   Review: ({ details, people, host }) => (
     <Balances
-      {...{ people, host }}
+      people={people}
+      host={host}
       type={details.type}
-      change={[`${own}.batch.taken`, totalOf(details)]}
+      change={[`${idPrefix}.batch.taken`, totalOf(details)]}
       testId={`${ids}.scheduletimeoff`}
     />
   ),
@@ -192,9 +198,9 @@ const longestPause = 5 * 366;
 
 export const pauseAccrualsAction = manyAction<DayRange & { type: string }, Types>({
   ...shared,
-  title: `${own}.pause`,
-  text: `${own}.batch.pause.text`,
-  doneText: `${own}.pause.done`,
+  title: `${idPrefix}.pause`,
+  text: `${idPrefix}.batch.pause.text`,
+  doneText: `${idPrefix}.pause.done`,
   icon: 'cross-minus',
   testId: `${ids}.pauseaccruals`,
   initialDetails: (types, { now }) => ({ type: firstType(types), from: dayIn(now), to: '' }),
@@ -206,16 +212,16 @@ export const pauseAccrualsAction = manyAction<DayRange & { type: string }, Types
   ),
   people: (host, { type, from }) => peopleWith(type, from, host),
   reviewLines: (details, types) => [typeTold(types, details), daysTold(details)],
-  Review: ({ details, people, host }) => <Balances {...{ people, host }} type={details.type} testId={`${ids}.pauseaccruals`} />,
+  Review: ({ details, people, host }) => <Balances people={people} host={host} type={details.type} testId={`${ids}.pauseaccruals`} />,
   send: (to, { type, from: FromDate, to: ToDate }, _, { account }) =>
     account.call('ADMIN.BATCHACTION.PAUSE_ACCRUALS', { ...to, PayTypeID: Number(type), FromDate, ToDate }),
 });
 
 export const recalculateBalancesAction = manyAction<{ type: string; from: Day }, Types>({
   ...shared,
-  title: `${own}.batch.recalculate`,
-  text: `${own}.batch.recalculate.text`,
-  doneText: `${own}.batch.recalculate.done`,
+  title: `${idPrefix}.batch.recalculate`,
+  text: `${idPrefix}.batch.recalculate.text`,
+  doneText: `${idPrefix}.batch.recalculate.done`,
   icon: 'time-repeat',
   testId: `${ids}.recalculatebalances`,
   initialDetails: (types, { now }) => ({ type: firstType(types), from: dayIn(now) }),
@@ -224,7 +230,7 @@ export const recalculateBalancesAction = manyAction<{ type: string; from: Day },
       <PlainTypeField {...edit.field('type')} types={options} autoId={`${ids}.recalculatebalances.type`} />
       <DayField
         {...edit.field('from')}
-        label={`${own}.recalculate.from`}
+        label={`${idPrefix}.recalculate.from`}
         required
         max={dayIn(host.now)}
         autoId={`${ids}.recalculatebalances.from`}
@@ -233,7 +239,7 @@ export const recalculateBalancesAction = manyAction<{ type: string; from: Day },
   ),
   people: (host, { type, from }) => peopleWith(type, from, host),
   reviewLines: (details, types) => [typeTold(types, details), dayTold(details.from)],
-  Review: ({ details, people, host }) => <Balances {...{ people, host }} type={details.type} testId={`${ids}.recalculatebalances`} />,
+  Review: ({ details, people, host }) => <Balances people={people} host={host} type={details.type} testId={`${ids}.recalculatebalances`} />,
   send: (to, { type, from: RecalculateFrom }, _, { account }) =>
     account.call('ADMIN.BATCHACTION.RECALCULATE_BALANCES', { ...to, PayTypeID: Number(type), RecalculateFrom }),
 });

@@ -11,7 +11,7 @@ import { timeOffRights } from '../environment';
 import { hoursText } from '../hours';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.admin.timeOff';
+const idPrefix = 'vandrel.app.time.admin.timeOff';
 
 interface BalancesProps {
   host: ManyPeopleEnvironment;
@@ -38,12 +38,12 @@ function balancesOf({ host, people, type, change }: BalancesProps) {
     load: async () => people,
     columns: {
       name: {
-        text: `${own}.person`,
+        text: `${idPrefix}.person`,
         value: nameOf,
         search: true,
       },
-      EmpIdentifier: { text: `${own}.employeeId`, search: true },
-      available: { text: `${own}.batch.available`, draw: Available, align: 'end', hidden: !seesBalances },
+      EmpIdentifier: { text: `${idPrefix}.employeeId`, search: true },
+      available: { text: `${idPrefix}.batch.available`, draw: Available, align: 'end', hidden: !seesBalances },
       change: { text: change?.[0] ?? '', value: () => change?.[1], align: 'end', hidden: !change },
     },
   });
@@ -61,13 +61,13 @@ export function Balances(props: BalancesProps) {
   return (
     <div className="days-off-batch-people">
       {seesBalances && (
-        <QelLoad load={balances} header={`${own}.batch.balancesFailed`} skeleton={null} className="days-off-failure">
+        <QelLoad load={balances} header={`${idPrefix}.batch.balancesFailed`} skeleton={null} className="days-off-failure">
           {() => null}
         </QelLoad>
       )}
       <QelList
         list={shown}
-        label={`${own}.batch.people`}
+        label={`${idPrefix}.batch.people`}
         autoId={`${testId}.balances`}
         // On narrow screens there is no table header, so each number has a label.
         narrowRow={(row) => (
@@ -76,7 +76,7 @@ export function Balances(props: BalancesProps) {
             {row.EmpIdentifier && <p>{row.EmpIdentifier}</p>}
             {seesBalances && (
               <span>
-                {text(`${own}.batch.available`)}: <Available row={row} />
+                {text(`${idPrefix}.batch.available`)}: <Available row={row} />
               </span>
             )}
             {change && (

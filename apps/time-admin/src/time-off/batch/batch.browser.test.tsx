@@ -18,19 +18,19 @@ async function chooseType(type: string) {
   await page.getByLabelText('Time off type').selectOptions(type);
 }
 
-test('only what somebody may do is offered', async () => {
+test('The time off page offers only the actions that the user has the rights for', async () => {
   await openAccruals({ PauseAcrual: true, AnchorPoint: true });
   await expect.element(page.getByRole('link', { name: /^Pause accruals/ })).toBeVisible();
   expect(page.getByRole('link', { name: /balances|Schedule|accrued/ }).elements()).toHaveLength(0);
 });
 
-test('nobody is offered more than their own rights allow, whatever a link says', async () => {
+test('A link can’t offer a supervisor more actions than their own rights allow', async () => {
   await openAccruals({ ScheduleTimeOff: true, AdjustBalances: true, PauseAcrual: true }, 'supervisor');
   await expect.element(page.getByRole('link', { name: /^Schedule time off/ })).toBeVisible();
   expect(page.getByRole('link', { name: /balances|Pause/ }).elements()).toHaveLength(0);
 });
 
-test('a supervisor, who sees no balances, schedules time off for her people', async () => {
+test('A supervisor who can’t see balances can schedule time off for their employees', async () => {
   const { bodiesSentTo, conditions } = await openAccruals(undefined, 'supervisor');
   await page.getByRole('link', { name: /^Schedule time off/ }).click();
   await chooseType('Personal day');
@@ -47,7 +47,7 @@ test('a supervisor, who sees no balances, schedules time off for her people', as
   await expect.element(page.getByText(/^The time off is scheduled/).first()).toBeVisible();
 });
 
-test('a closed day is no second day off for whoever is away then already', async () => {
+test('Scheduling time off for many skips employees who are already off that day', async () => {
   const { bodiesSentTo, world } = await openAccruals();
   const { timeOff, people } = world.book('time', 'A10071');
   const marisol = people.find(({ lastName }) => lastName === 'Alvarez')!;
@@ -71,7 +71,7 @@ test('a closed day is no second day off for whoever is away then already', async
   expect(bodiesSentTo('SCHEDULE_TIMEOFF')).toHaveLength(1);
 });
 
-test('hours go only to people with that type of time off, once, and a single one is told in both ways', async () => {
+test('Accrued hours are added only once, and only for employees with that type of time off', async () => {
   const { bodiesSentTo, alter } = await openAccruals();
   await page.getByRole('link', { name: /^Enter accrued hours/ }).click();
   await chooseType('Vacation');
@@ -95,7 +95,7 @@ test('hours go only to people with that type of time off, once, and a single one
   expect(FormData).toMatchObject({ Hours: 4, ImportAccrualData: [{ AccrualHours: 4, UserID: UserIDs[0] }] });
 });
 
-test('whoever was chosen and doesn’t have the type that is chosen afterwards is named until they are chosen anew', async () => {
+test('Employees who lack the newly chosen time off type are listed until they are selected again', async () => {
   const { alter } = await openAccruals();
   let hasAll = true;
   alter('GETEMPLOYEELIST', (answer) => {
@@ -124,7 +124,7 @@ test('whoever was chosen and doesn’t have the type that is chosen afterwards i
   await expect.element(page.getByText(/no longer selected/)).not.toBeInTheDocument();
 });
 
-test('whoever is refused keeps their hours for another try; where nobody can tell what was done, that is said', async () => {
+test('Hours of refused employees stay for a retry, and an unknown result is reported as such', async () => {
   const { bodiesSentTo, conditions } = await openAccruals();
   const submit = async () => {
     await button('Finish').click();
@@ -156,7 +156,7 @@ test('whoever is refused keeps their hours for another try; where nobody can tel
 test.each([
   ['that it is done', { status: 503, times: 1 }, /^Your earlier attempt went through after all/],
   ['that it may be, where nobody ever tells', { status: 404 }, /^We’re not sure whether your last changes went through/],
-])('whoever leaves a change of balances before its answer, and enters it again, reads %s', async (_, silence, said) => {
+])('Entering a balance change again after leaving before its response tells the user %s', async (_, silence, said) => {
   const { bodiesSentTo, conditions, loseNextAnswer } = await openAccruals({ AdjustBalances: true });
   const adjust = page.getByRole('link', { name: /^Adjust balances/ });
   await adjust.click();

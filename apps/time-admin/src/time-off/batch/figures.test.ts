@@ -6,20 +6,20 @@ import { accruedHours, adjustFault } from './figures';
 const taken = ['-2.5', '-7:30', '3', '0.25', '999.99'];
 const faulty = { missing: ['', ' ', '0', '0.00'], format: ['1.234', '.5', '5.', '+1', 'many', '1e3', '7:75'], range: ['1000', '-1000'] };
 
-test('an adjustment is a figure with two decimals at most, and not nothing', () => {
+test('A balance adjustment must be a nonzero number with at most two decimals', () => {
   const found = (all: readonly string[]) => all.map((typed) => adjustFault(typed, false));
   expect(found(taken)).toEqual(taken.map(() => undefined));
   expect(mapValues(faulty, found)).toEqual(mapValues(faulty, (all, fault) => all.map(() => fault)));
 });
 
-test('where hours are written as "7:30", "7.30" is nobody’s guess', () => {
+test('With hours shown as "7:30", the entry "7.30" is rejected', () => {
   const preference = { TimeDurationType: durationTypes.MINUTES };
   const faults = ['7.30', '7:30', '7.5', '-4'].map((typed) => adjustFault(typed, false, preference));
   expect(faults).toEqual(['format', undefined, undefined, undefined]);
   expect([accruedHours('3.30', preference), accruedHours('3:30', preference)]).toEqual([undefined, 3.5]);
 });
 
-test('a balance can be set to nothing', () => expect(adjustFault('0', true)).toBeUndefined());
+test('A time-off balance can be set to zero', () => expect(adjustFault('0', true)).toBeUndefined());
 
 test.each([
   ['', 0],
@@ -34,4 +34,4 @@ test.each([
   ['1:5', undefined],
   ['1.005', undefined],
   ['8h', undefined],
-])('"%s" hours for a person: %s', (typed, hours) => expect(accruedHours(typed)).toBe(hours));
+])('Accrued hours entered as "%s" are read as %s', (typed, hours) => expect(accruedHours(typed)).toBe(hours));

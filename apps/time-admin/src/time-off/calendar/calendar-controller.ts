@@ -6,7 +6,7 @@ import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { keepScreenState, keptScreenState } from '@vandrel/framework/way-back';
-import { daysOf, type Month, monthOf, weeksOf } from '@vandrel/schedule-grid/month-grid';
+import { daysOf, type Month, weeksOf, yearMonthOf } from '@vandrel/schedule-grid/month-grid';
 import { dayIn } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
 import { parseISO } from 'date-fns';
@@ -34,7 +34,7 @@ export class CalendarController {
     readonly isPhone: boolean,
   ) {
     this.day = host.today;
-    this.month = monthOf(host.today);
+    this.month = yearMonthOf(host.today);
     observed(this);
   }
 
@@ -62,7 +62,7 @@ export class CalendarController {
         },
       ),
       reaction(
-        () => (this.isPhone || monthOf(this.day) === this.month ? this.day : `${this.month}-01`),
+        () => (this.isPhone || yearMonthOf(this.day) === this.month ? this.day : `${this.month}-01`),
         (day) => keepScreenState('timeOffDay', place, day),
       ),
       onNotice('TIME_OFF_CHANGED', () => {
@@ -88,18 +88,18 @@ export class CalendarController {
     const shown = this.shown();
     this.month = month;
     if (!this.isPhone) return;
-    this.day = month === monthOf(this.host.today) ? this.host.today : `${month}-01`;
+    this.day = month === yearMonthOf(this.host.today) ? this.host.today : `${month}-01`;
     calendarAnalytics.turn(shown, this.marked.value?.size ?? 0, way);
   }
   showToday(button: string) {
-    const now = monthOf(this.host.today);
+    const now = yearMonthOf(this.host.today);
     const from = this.month < now ? 'Past' : this.month > now ? 'Future' : 'Current';
     calendarAnalytics.turnToToday(this.shown(), this.marked.value?.size ?? 0, from, button);
     this.showDay(this.host.today);
   }
   showDay(day: Day) {
     this.day = day;
-    this.month = monthOf(day);
+    this.month = yearMonthOf(day);
   }
 
   openDay(day: Day) {

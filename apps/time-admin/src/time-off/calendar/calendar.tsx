@@ -23,7 +23,7 @@ import { CalendarController, firstWeekday } from './calendar-controller';
 import { DayRequests, groupTitle } from './day-requests';
 import { Pending } from './pending';
 
-const own = 'vandrel.app.time.admin.timeOff';
+const idPrefix = 'vandrel.app.time.admin.timeOff';
 /** Automation id of a day's button. The date is added to it. */
 const moreId = 'vandrel.app.time.admin.calendar.month.moreDetails.';
 const markId = 'vandrel.app.time.admin.adminCalendar.blackout';
@@ -56,7 +56,7 @@ function useMark() {
   const text = useText<Key>();
   return (value: MonthDays | undefined, day: Day): DayMark | undefined => {
     const blocked = value?.blackouts[day];
-    const told = [value?.holidays[day], blocked && text(`${own}.blackout`, blocked.join(', '))].filter(Boolean).join(' · ');
+    const told = [value?.holidays[day], blocked && text(`${idPrefix}.blackout`, blocked.join(', '))].filter(Boolean).join(' · ');
     return told ? { text: told, isBlocked: blocked !== undefined, autoId: `${markId}${dayInUtc(day)}` } : undefined;
   };
 }
@@ -69,11 +69,11 @@ const MonthCalendar = observer(function MonthCalendar({ controller }: ViewProps)
   return (
     <>
       {/* The grid stays while its days are on their way, or have failed to come: whoever walks it keeps the focus. */}
-      <QelLoad load={days} header={`${own}.calendar.failed`} className="days-off-failure" skeleton={null}>
+      <QelLoad load={days} header={`${idPrefix}.calendar.failed`} className="days-off-failure" skeleton={null}>
         {() => null}
       </QelLoad>
       <MonthGrid
-        label={text(`${own}.calendar`)}
+        label={text(`${idPrefix}.calendar`)}
         month={month}
         onMonthChange={showMonth}
         today={host.today}
@@ -81,7 +81,7 @@ const MonthCalendar = observer(function MonthCalendar({ controller }: ViewProps)
         items={(day) => value?.groups[day] ?? []}
         render={(group) => <Group group={group} />}
         mark={(day) => mark(value, day)}
-        moreText={(count, day) => <span data-vndlautoid={`${moreId}${dayInUtc(day)}`}>{text(`${own}.more`, count)}</span>}
+        moreText={(count, day) => <span data-vndlautoid={`${moreId}${dayInUtc(day)}`}>{text(`${idPrefix}.more`, count)}</span>}
         onOpen={openDay}
         isLoading={days.state === 'loading'}
       >
@@ -94,11 +94,15 @@ const MonthCalendar = observer(function MonthCalendar({ controller }: ViewProps)
 function Group({ group }: { group: TimeOffGroup }) {
   const text = useText<Key>();
   return (
-    <span className="days-off-group" data-status={group.status} title={`${group.payTypeName}: ${text(`${own}.calendar.${group.status}`)}`}>
+    <span
+      className="days-off-group"
+      data-status={group.status}
+      title={`${group.payTypeName}: ${text(`${idPrefix}.calendar.${group.status}`)}`}
+    >
       {/* First, so that it is never cut off: nobody is away. */}
-      {group.requests.every(({ IsBuyoutRequest }) => IsBuyoutRequest) && `${text(`${own}.buyout`)} · `}
+      {group.requests.every(({ IsBuyoutRequest }) => IsBuyoutRequest) && `${text(`${idPrefix}.buyout`)} · `}
       {groupTitle(group)}
-      <span className="sr-only">{text(`${own}.calendar.${group.status}`)}</span>
+      <span className="sr-only">{text(`${idPrefix}.calendar.${group.status}`)}</span>
     </span>
   );
 }
@@ -122,15 +126,15 @@ const PhoneCalendar = observer(function PhoneCalendar({ controller }: ViewProps)
     <>
       <RangeBar
         title={dateFormat({ month: 'long', year: 'numeric' }).format(parseISO(month))}
-        previous={text(`${own}.previousMonth`)}
-        next={text(`${own}.nextMonth`)}
+        previous={text(`${idPrefix}.previousMonth`)}
+        next={text(`${idPrefix}.nextMonth`)}
         onMove={(by) => showMonth(moveMonth(month, by))}
-        onToday={() => showToday(text(`${own}.today`))}
+        onToday={() => showToday(text(`${idPrefix}.today`))}
         isLoading={days.state === 'loading' || marked.state === 'loading'}
       />
       <QelFilterDialog filters={filters} names={filterNames} />
       <fieldset ref={strip} className="days-off-strip">
-        <legend className="sr-only">{text(`${own}.day`)}</legend>
+        <legend className="sr-only">{text(`${idPrefix}.day`)}</legend>
         {daysOf(month).map((one) => (
           <button
             key={one}
@@ -142,12 +146,12 @@ const PhoneCalendar = observer(function PhoneCalendar({ controller }: ViewProps)
             onClick={() => showDay(one)}
           >
             <DayName day={one} />
-            {marked.value?.has(one) && <span className="sr-only">{text(`${own}.marked`)}</span>}
+            {marked.value?.has(one) && <span className="sr-only">{text(`${idPrefix}.marked`)}</span>}
           </button>
         ))}
       </fieldset>
       <h3 className="days-off-day">{dates.day(day, 'weekday')}</h3>
-      <QelLoad load={days} header={`${own}.calendar.failed`} skeleton={<QelSkeleton rows={3} />}>
+      <QelLoad load={days} header={`${idPrefix}.calendar.failed`} skeleton={<QelSkeleton rows={3} />}>
         {(value) => (
           <>
             {mark(value, day) && <p className="days-off-mark">{mark(value, day)!.text}</p>}

@@ -1,6 +1,6 @@
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { displayTime } from '@vandrel/time/clock';
 import type { TimePreference } from '@vandrel/time/records';
@@ -11,7 +11,7 @@ import type { DayOff, TimeOffGroup } from '../month-days';
 import { BuyoutTag } from '../requests/buyout-tag';
 import type { Key } from '../texts/en';
 
-const own = 'vandrel.app.time.admin.timeOff';
+const idPrefix = 'vandrel.app.time.admin.timeOff';
 
 /** Returns for example "Marisol Alvarez", or "Vacation (3)" for several employees. */
 export const groupTitle = ({ requests, payTypeName }: TimeOffGroup): string =>
@@ -26,10 +26,10 @@ interface DayRequestsProps {
 /** Lists who is off on one day, by type of time off. Time off that was entered in a time card has no request, so it can't be opened. */
 export function DayRequests({ groups, preference, onOpen }: DayRequestsProps) {
   const text = useText<Key>();
-  if (groups.length === 0) return <QelEmptyStateMessage title={`${own}.nobody`} />;
+  if (groups.length === 0) return <QelEmptyStateMessage title={`${idPrefix}.nobody`} />;
   return groups.map((group) => (
     <QelCard key={group.requests[0]!.TimeOffRequestDetailID} header={group.payTypeName} className="days-off-type">
-      <QelRows>
+      <QelCardList>
         {group.requests.map((request) => (
           <QelRow
             key={request.TimeOffRequestDetailID}
@@ -42,14 +42,14 @@ export function DayRequests({ groups, preference, onOpen }: DayRequestsProps) {
                 <Hours seconds={request.DurationSeconds} preference={preference} />
                 {!request.IsBuyoutRequest &&
                   request.StartDateTime &&
-                  `, ${text(`${own}.from`, displayTime(request.StartDateTime, preference))}`}
+                  `, ${text(`${idPrefix}.from`, displayTime(request.StartDateTime, preference))}`}
               </small>
             </span>
             {request.IsBuyoutRequest && <BuyoutTag />}
             <RequestStatus status={request.StatusType} />
           </QelRow>
         ))}
-      </QelRows>
+      </QelCardList>
     </QelCard>
   ));
 }

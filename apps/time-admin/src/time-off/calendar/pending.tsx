@@ -9,7 +9,7 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { Failure } from '@vandrel/framework/kit/failure';
 import { ListTools } from '@vandrel/framework/kit/list-tools';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
@@ -25,7 +25,7 @@ import { taskDrawerArgumentsOf } from '../requests/open-request';
 import { daysOf, submittedAt } from '../requests/request-words';
 import type { Key } from '../texts/en';
 
-const own = 'vandrel.app.time.admin.timeOff';
+const idPrefix = 'vandrel.app.time.admin.timeOff';
 const step = 10;
 
 const pendingOf = ({ account, today: now }: TimeOffEnvironment, isPhone: boolean) => {
@@ -40,10 +40,10 @@ const pendingOf = ({ account, today: now }: TimeOffEnvironment, isPhone: boolean
     key: ({ TimeOffRequestID }) => `${TimeOffRequestID}`,
     load,
     columns: {
-      person: { text: `${own}.person`, value: nameOf, search: true },
-      EmpIdentifier: { text: `${own}.employeeId`, search: true, hidden: true },
-      DateTimeSubmitted: { text: `${own}.submitted`, sort: 'asc' },
-      StartDateTime: { text: `${own}.firstDay`, sort: 'asc' },
+      person: { text: `${idPrefix}.person`, value: nameOf, search: true },
+      EmpIdentifier: { text: `${idPrefix}.employeeId`, search: true, hidden: true },
+      DateTimeSubmitted: { text: `${idPrefix}.submitted`, sort: 'asc' },
+      StartDateTime: { text: `${idPrefix}.firstDay`, sort: 'asc' },
     },
     sortedBy: 'DateTimeSubmitted',
     size: step,
@@ -66,24 +66,28 @@ export const Pending = observer(function Pending({ host, isPhone }: { host: Time
     calendarAnalytics.showMorePending(total, people(pending.rows), people(pending.tickable));
   };
   return (
-    <QelCard className="days-off-pending" header={`${own}.pending`} description={total > 0 && text(`${own}.pending.count`, total)}>
+    <QelCard
+      className="days-off-pending"
+      header={`${idPrefix}.pending`}
+      description={total > 0 && text(`${idPrefix}.pending.count`, total)}
+    >
       {(total > 5 || isNarrowed) && (
         <ListTools list={pending} isNarrow>
           {null}
         </ListTools>
       )}
       {state === 'failed' && (
-        <Failure header={`${own}.pending.failed`} error={error} action={{ text: 'qel.core.label.retry', run: pending.again }} />
+        <Failure header={`${idPrefix}.pending.failed`} error={error} action={{ text: 'qel.core.label.retry', run: pending.again }} />
       )}
       {isNew && state === 'loading' && <QelSkeleton rows={4} />}
-      {!isNew && total === 0 && <QelEmptyStateMessage title={isNarrowed ? 'qel.core.selector.notFound' : `${own}.pending.none`} />}
-      <QelRows>
+      {!isNew && total === 0 && <QelEmptyStateMessage title={isNarrowed ? 'qel.core.selector.notFound' : `${idPrefix}.pending.none`} />}
+      <QelCardList>
         {rows.map((request) => (
           <QelRow key={request.TimeOffRequestID} onOpen={() => open(request, host)} autoId={`timeOff.pending.${request.TimeOffRequestID}`}>
             <PendingRequest request={request} />
           </QelRow>
         ))}
-      </QelRows>
+      </QelCardList>
       {total > size && <QelButton kind="tertiary" text="qel.core.pages.more" autoId="timeOff.pending.more" onClick={more} />}
     </QelCard>
   );
@@ -103,7 +107,7 @@ function PendingRequest({ request }: { request: PersonsTimeOffRequest }) {
           {[PayTypeName, dates.period(daysOf(request))].filter(Boolean).join(', ')} {IsBuyoutRequest && <BuyoutTag />}
         </small>
         <small>
-          {[EmpIdentifier && `ID ${EmpIdentifier}`, submitted && `${text(`${own}.submitted`)} ${dates.day(submitted)}`]
+          {[EmpIdentifier && `ID ${EmpIdentifier}`, submitted && `${text(`${idPrefix}.submitted`)} ${dates.day(submitted)}`]
             .filter(Boolean)
             .join(' · ')}
         </small>

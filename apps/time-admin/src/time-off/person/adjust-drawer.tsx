@@ -24,7 +24,7 @@ import { drawerAnalytics, leaveTrackingOptions } from './drawer-analytics';
 import { ledgerLineSaver } from './ledger';
 import { type EditedRow, type EditedRows, RowFields, removedIn } from './rows-editing';
 
-const own = 'vandrel.app.time.admin.timeOff';
+const idPrefix = 'vandrel.app.time.admin.timeOff';
 
 export interface AdjustDrawerContext extends TimeOffPersonDrawerContext {
   /** The line of the ledger to change. Missing for a new adjustment. */
@@ -130,7 +130,7 @@ function adjusting() {
       await trackOutcome(adjustments.save(changes), report);
       sendNotice('TIME_OFF_CHANGED', { userId: person.userId });
     },
-    toast: `${own}.adjust.done`,
+    toast: `${idPrefix}.adjust.done`,
     ...leaveTrackingOptions(drawerAnalytics.adjust),
   });
   return edit;
@@ -142,29 +142,34 @@ export const AddAdjustmentDrawer = observer(function AddAdjustmentDrawer() {
   const edit = useController(adjusting);
   const { person } = edit.context ?? {};
   return (
-    <EditDrawerFrame edit={edit} title={`${own}.adjust`} subtitle={person?.name} canSave={edit.value && changesIn(edit.value).length > 0}>
+    <EditDrawerFrame
+      edit={edit}
+      title={`${idPrefix}.adjust`}
+      subtitle={person?.name}
+      canSave={edit.value && changesIn(edit.value).length > 0}
+    >
       {({ rows, balances, firstAnchor }) => (
         <div className="days-off-drawer">
           <RowFields
             rows={rows}
             balances={balances}
             preference={person!.preference}
-            name={text(`${own}.adjustment`)}
-            add={text(`${own}.adjustment.add`)}
-            empty={<QelEmptyStateMessage title={`${own}.adjustment.removed`} />}
+            name={text(`${idPrefix}.adjustment`)}
+            add={text(`${idPrefix}.adjustment.add`)}
+            empty={<QelEmptyStateMessage title={`${idPrefix}.adjustment.removed`} />}
             next={() => blank(person!)}
             onChange={(next, { added, removed }) => {
               edit.change({ rows: next });
               const type = balances.find(({ PayTypeID }) => `${PayTypeID}` === removed?.type)?.PayTypeName ?? 'Not Selected';
               if (added) drawerAnalytics.adjust.changed(person!.weid, 'Add', { shown: rows.length });
-              if (removed) drawerAnalytics.adjust.changed(person!.weid, 'Remove', { 75: type });
+              if (removed) drawerAnalytics.adjust.changed(person!.weid, 'Remove', { subject: type });
             }}
           >
             {(row, change) => (
               <>
                 <DayField
                   name={`day.${row.key}`}
-                  label={`${own}.day`}
+                  label={`${idPrefix}.day`}
                   required
                   value={row.day}
                   min={row.isAnchor && firstAnchor ? addDays(firstAnchor, 1) : undefined}
@@ -172,7 +177,7 @@ export const AddAdjustmentDrawer = observer(function AddAdjustmentDrawer() {
                 />
                 <QelFigureField
                   name={`hours.${row.key}`}
-                  label={`${own}.${row.isAnchor ? 'balance' : 'adjustedBy'}` satisfies Key}
+                  label={`${idPrefix}.${row.isAnchor ? 'balance' : 'adjustedBy'}` satisfies Key}
                   value={row.hours}
                   required
                   read={(typed) => readHours(typed, row, person!.preference)}
@@ -180,15 +185,15 @@ export const AddAdjustmentDrawer = observer(function AddAdjustmentDrawer() {
                   inputMode="text"
                   error={
                     isBeyond(row, person!.preference)
-                      ? (`${own}.batch.adjustFault.range` satisfies BatchKey)
-                      : (`${own}.${row.isAnchor ? 'balanceWrong' : 'adjustedWrong'}` satisfies Key)
+                      ? (`${idPrefix}.batch.adjustFault.range` satisfies BatchKey)
+                      : (`${idPrefix}.${row.isAnchor ? 'balanceWrong' : 'adjustedWrong'}` satisfies Key)
                   }
                   onChange={(hours) => change({ hours })}
                 />
                 {person!.rights.canSetAnchorPoint && (
                   <QelCheck
                     name={`anchor.${row.key}`}
-                    label={`${own}.anchor`}
+                    label={`${idPrefix}.anchor`}
                     value={row.isAnchor}
                     onChange={(isAnchor) => change({ isAnchor })}
                   />

@@ -19,7 +19,7 @@ import { measureTimeOffStep } from '../steps';
 import { assignAnalytics, leaveTrackingOptions } from './drawer-analytics';
 import type { OverrideDrawerContext } from './override-drawer';
 
-const own = 'vandrel.app.time.admin.timeOff';
+const idPrefix = 'vandrel.app.time.admin.timeOff';
 const overrideDrawer = 'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.EditTimeOffPolicyAssign';
 
 interface Entered {
@@ -52,7 +52,7 @@ function assigning() {
     },
     // Other screens reload even after a failure, as the policy may have been assigned and only the response was lost.
     save: (entered, { person }) => save(entered, person).finally(() => sendNotice('TIME_OFF_CHANGED', { userId: person.userId })),
-    toast: `${own}.assign.done`,
+    toast: `${idPrefix}.assign.done`,
     ...leaveTrackingOptions(assignAnalytics),
   });
 
@@ -127,19 +127,19 @@ function assigning() {
 export const AssignTimeOffPolicyDrawer = observer(function AssignTimeOffPolicyDrawer() {
   const edit = useController(assigning);
   return (
-    <EditDrawerFrame edit={edit} title={`${own}.assign`} subtitle={edit.context?.person.name}>
+    <EditDrawerFrame edit={edit} title={`${idPrefix}.assign`} subtitle={edit.context?.person.name}>
       {({ policies }) => (
         <div className="days-off-drawer">
           <QelField
             {...edit.field('policy')}
-            label={`${own}.policy`}
+            label={`${idPrefix}.policy`}
             required
-            error={`${own}.policyMissing`}
-            empty={`${own}.choosePolicy`}
+            error={`${idPrefix}.policyMissing`}
+            empty={`${idPrefix}.choosePolicy`}
             options={policies.map(({ TimeOffPolicyID, TimeOffPolicyName = '–' }) => [TimeOffPolicyID, TimeOffPolicyName])}
             autoId="timeOff.assign.policy"
           />
-          <DayField {...edit.field('from')} label={`${own}.effective`} required autoId="timeOff.assign.from" />
+          <DayField {...edit.field('from')} label={`${idPrefix}.effective`} required autoId="timeOff.assign.from" />
         </div>
       )}
     </EditDrawerFrame>

@@ -21,7 +21,7 @@ import { Hours, hoursText } from '../hours';
 import type { Key } from '../texts/en';
 import { managementAnalytics } from './drawer-analytics';
 
-const own = 'vandrel.app.time.admin.timeOff';
+const idPrefix = 'vandrel.app.time.admin.timeOff';
 
 export interface BalanceDrawerContext extends TimeOffPersonDrawerContext {
   balance: TimeOffBalance;
@@ -86,19 +86,19 @@ export const ManageBalancesDetailDrawer = observer(function ManageBalancesDetail
           return (
             <div className="days-off-drawer">
               <Facts align="end">
-                <Fact label={`${own}.total.accrued`}>{hoursText(found.TotalAccrued, preference)}</Fact>
-                <Fact label={`${own}.total.granted`}>{hoursText(found.TotalGranted, preference)}</Fact>
-                <Fact label={`${own}.total.adjusted`}>{hoursText(found.TotalAdjusted, preference)}</Fact>
-                <Fact label={`${own}.total.used`}>{hoursText(-orNaN(found.TotalUsed), preference)}</Fact>
-                <Fact label={`${own}.balanceNow`} isTotal>
+                <Fact label={`${idPrefix}.total.accrued`}>{hoursText(found.TotalAccrued, preference)}</Fact>
+                <Fact label={`${idPrefix}.total.granted`}>{hoursText(found.TotalGranted, preference)}</Fact>
+                <Fact label={`${idPrefix}.total.adjusted`}>{hoursText(found.TotalAdjusted, preference)}</Fact>
+                <Fact label={`${idPrefix}.total.used`}>{hoursText(-orNaN(found.TotalUsed), preference)}</Fact>
+                <Fact label={`${idPrefix}.balanceNow`} isTotal>
                   {hours(found.CurrentBalance)}
                 </Fact>
-                {found.DisplayUsableBalance && <Fact label={`${own}.usable`}>{hours(found.UsableSecs)}</Fact>}
+                {found.DisplayUsableBalance && <Fact label={`${idPrefix}.usable`}>{hours(found.UsableSecs)}</Fact>}
               </Facts>
-              {nextTier && <p className="days-off-mark">{text(`${own}.nextTier`, dates.day(nextTier))}</p>}
-              <QelCard header={`${own}.projection`} className="days-off-projection">
+              {nextTier && <p className="days-off-mark">{text(`${idPrefix}.nextTier`, dates.day(nextTier))}</p>}
+              <QelCard header={`${idPrefix}.projection`} className="days-off-projection">
                 <DayField
-                  label={`${own}.projection.until`}
+                  label={`${idPrefix}.projection.until`}
                   value={until}
                   min={person!.today}
                   max={addYears(person!.today, 2)}

@@ -26,7 +26,7 @@ import { limitOf, payDayOf, worthOf } from './reckoning';
 import { readRequests, shownDays } from './requests-tab';
 import { TypeField } from './type-field';
 
-const own = 'vandrel.app.time.admin.timeOff';
+const idPrefix = 'vandrel.app.time.admin.timeOff';
 
 interface Entered {
   types: readonly BuyoutPayType[];
@@ -106,10 +106,10 @@ async function mustBeMeantTwice(entered: Entered, person: TimeOffPerson): Promis
     !['Denied', 'CancellationApproved'].includes(normalizedStatus(StatusType) ?? '');
   if (!(await readRequests(person, shownDays(person))).some(isSame)) return;
   await mustAgreeTo({
-    header: `${own}.buyOut.again`,
-    text: `${own}.buyOut.againText`,
+    header: `${idPrefix}.buyOut.again`,
+    text: `${idPrefix}.buyOut.againText`,
     args: [hoursText(seconds, person.preference), type.PayTypeName ?? '', plainDates.day(day)],
-    yes: `${own}.buyOut.payAgain`,
+    yes: `${idPrefix}.buyOut.payAgain`,
   });
 }
 
@@ -127,7 +127,7 @@ function buyingOut() {
       await trackOutcome(entry.save(entered), report);
       sendNotice('TIME_OFF_CHANGED', { userId });
     },
-    toast: `${own}.buyOut.done`,
+    toast: `${idPrefix}.buyOut.done`,
     ...leaveTrackingOptions(drawerAnalytics.buyout, { closeButton: 'X' }),
   });
 }
@@ -147,36 +147,36 @@ export const AddBuyoutDrawer = observer(function AddBuyoutDrawer() {
   return (
     <EditDrawerFrame
       edit={edit}
-      title={`${own}.buyOut`}
+      title={`${idPrefix}.buyOut`}
       subtitle={context?.person.name}
       canSave={value?.period !== undefined && chosen !== undefined && limit > 0}
     >
       {({ types, rate, period, hours }) => (
         <div className="days-off-drawer">
-          {!period && <QelAlert status="WARNING" text={`${own}.noPeriod`} />}
+          {!period && <QelAlert status="WARNING" text={`${idPrefix}.noPeriod`} />}
           <TypeField {...edit.field('type')} balances={types} preference={context!.person.preference} />
           {chosen && (
             <QelFigureField
               {...edit.field('hours')}
               label={text(
-                `${own}.buyOut.hours`,
-                Number.isFinite(limit) ? hoursText(limit, context!.person.preference) : text(`${own}.unlimited`),
+                `${idPrefix}.buyOut.hours`,
+                Number.isFinite(limit) ? hoursText(limit, context!.person.preference) : text(`${idPrefix}.unlimited`),
               )}
               required
               read={readHours}
               inputMode={hoursInputMode(context!.person.preference)}
-              error={`${own}.buyOut.hoursWrong`}
+              error={`${idPrefix}.buyOut.hoursWrong`}
             />
           )}
           <NoteField {...edit.field('note')} label="vandrel.app.time.admin.tasks.yourNote" />
           <Facts>
             {period && (
-              <Fact label={`${own}.payPeriod`}>{dates.period({ startDate: dayIn(period.first), endDate: dayIn(period.last) })}</Fact>
+              <Fact label={`${idPrefix}.payPeriod`}>{dates.period({ startDate: dayIn(period.first), endDate: dayIn(period.last) })}</Fact>
             )}
-            {period && chosen && <Fact label={`${own}.payDay`}>{dates.day(dayIn(payDayOf(chosen, period)))}</Fact>}
-            {rate !== undefined && <Fact label={`${own}.rate`}>{rateText(rate)}</Fact>}
+            {period && chosen && <Fact label={`${idPrefix}.payDay`}>{dates.day(dayIn(payDayOf(chosen, period)))}</Fact>}
+            {rate !== undefined && <Fact label={`${idPrefix}.rate`}>{rateText(rate)}</Fact>}
             {rate !== undefined && readHours(hours) !== undefined && (
-              <Fact label={`${own}.amount`} isTotal>
+              <Fact label={`${idPrefix}.amount`} isTotal>
                 {qelBigDecimalToCurrency(worthOf(readHours(hours)!, rate))}
               </Fact>
             )}

@@ -23,7 +23,7 @@ import { explainTimeOffRefusal } from './person';
 import { hoursFault, latestTimeOff, longestTimeOff } from './reckoning';
 import { TypeField } from './type-field';
 
-const own = 'vandrel.app.time.admin.timeOff';
+const idPrefix = 'vandrel.app.time.admin.timeOff';
 
 interface Entered {
   balances: readonly TimeOffBalance[];
@@ -100,7 +100,7 @@ const editing = () => {
         await context.onSaved().catch(logAndSwallow('The request was not loaded again.'));
       }
     },
-    toast: `${own}.edit.done`,
+    toast: `${idPrefix}.edit.done`,
   });
   return edit;
 };
@@ -111,7 +111,7 @@ export const TAAEditTimeoffRequestDrawer = observer(function TAAEditTimeoffReque
   return (
     <EditDrawerFrame
       edit={edit}
-      title={`${own}.edit`}
+      title={`${idPrefix}.edit`}
       subtitle={context?.taskData.TaskTypeObject.affectedUserName}
       canSave={value && isValidDayRange(value.days, longestTimeOff)}
     >
@@ -121,19 +121,19 @@ export const TAAEditTimeoffRequestDrawer = observer(function TAAEditTimeoffReque
           <TypeField {...edit.field('type')} balances={balances} preference={preference} autoId="timeOff.edit.type" />
           <QelFigureField
             {...edit.field('hours')}
-            label={`${own}.hoursPerDay`}
+            label={`${idPrefix}.hoursPerDay`}
             required
             read={(typed) => (hoursFault(typed) ? undefined : durationIn(typed, preference))}
             inputMode={hoursInputMode(preference)}
-            error={`${own}.hoursFault.${hoursFault(hours) ?? 'missing'}` satisfies Key}
+            error={`${idPrefix}.hoursFault.${hoursFault(hours) ?? 'missing'}` satisfies Key}
             autoId="timeOff.edit.hours"
           />
           <div className="days-off-counted">
             <QelField
               {...edit.field('note')}
-              label={`${own}.edit.why`}
+              label={`${idPrefix}.edit.why`}
               required
-              error={`${own}.${note.trim() ? 'noteWrong' : 'noteMissing'}` satisfies Key}
+              error={`${idPrefix}.${note.trim() ? 'noteWrong' : 'noteMissing'}` satisfies Key}
               autoId="timeOff.edit.note"
             >
               {(control) => <input {...control} maxLength={longestNote} pattern={notePattern} />}

@@ -8,7 +8,7 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { QelFilterDialog } from '@vandrel/framework/kit/filter-dialog';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { Load } from '@vandrel/framework/load';
 import { codeText, useText } from '@vandrel/framework/locale';
@@ -28,7 +28,7 @@ import { managementAnalytics } from './drawer-analytics';
 import { readBalances, readLedger } from './ledger';
 import type { TabProps } from './person-drawer';
 
-const own = 'vandrel.app.time.admin.timeOff';
+const idPrefix = 'vandrel.app.time.admin.timeOff';
 const drawers = 'vandrel.app.time.admin.drawers.TimeOffAdminDrawers';
 const pageSize = 20;
 const messages = 'timeOffAccrualHistory';
@@ -44,7 +44,7 @@ const kinds = {
   OTHERS: ['ANCHORPOINT', 'ROLLOVER', 'ROLLOVERTRANSFEROUT', 'ROLLOVERTRANSFERIN', 'ACCRUALCAPREACHED'],
 } as const satisfies Record<string, readonly AccrualType[]>;
 type Kind = keyof typeof kinds;
-const kindTexts = Object.fromEntries(Object.keys(kinds).map((kind) => [kind, `${own}.ledger.${kind}`])) as Record<Kind, Key>;
+const kindTexts = Object.fromEntries(Object.keys(kinds).map((kind) => [kind, `${idPrefix}.ledger.${kind}`])) as Record<Kind, Key>;
 
 const isAdjustment = ({ ActionType, AdjustmentType }: AdminTimeOffAccrual) => ActionType === 'ADJUSTMENT' && AdjustmentType !== 'OVERRIDE';
 
@@ -56,7 +56,7 @@ function editorOf(line: AdminTimeOffAccrual, { canAdjust, canSetAnchorPoint, can
 }
 
 /** All employees of a company share this filter. So it keeps its choice when the user opens another employee. */
-const filtersIn = memoize((_: TimeAccount) => new Filters({ kind: optionsFilter(kindTexts, [], `${own}.ledger.kind` satisfies Key) }));
+const filtersIn = memoize((_: TimeAccount) => new Filters({ kind: optionsFilter(kindTexts, [], `${idPrefix}.ledger.kind` satisfies Key) }));
 
 class LedgerController {
   readonly types = new Load(() => readBalances(this.person));
@@ -138,13 +138,13 @@ export const Ledger = observer(function Ledger({ person, drawer }: TabProps) {
     <QelLoad load={types} skeleton={<QelSkeleton />}>
       {(all) =>
         all.length === 0 ? (
-          <QelEmptyStateMessage title={`${own}.noPolicy`} />
+          <QelEmptyStateMessage title={`${idPrefix}.noPolicy`} />
         ) : (
           <>
             <div className="days-off-choice">
               <QelField
                 name="type"
-                label={`${own}.type`}
+                label={`${idPrefix}.type`}
                 value={`${type!.PayTypeID}`}
                 onChange={ledger.turnTo}
                 options={all.map(({ PayTypeID, PayTypeName = '–' }) => [PayTypeID, PayTypeName])}
@@ -156,17 +156,17 @@ export const Ledger = observer(function Ledger({ person, drawer }: TabProps) {
             <QelLoad load={lines} skeleton={<QelSkeleton />}>
               {(found) => (
                 <>
-                  {found.length === 0 && <QelEmptyStateMessage title={`${own}.ledger.none`} />}
-                  <QelRows>
-                    {found.slice(0, limit).map((line, at) => (
-                      <Line key={`${line.ApplyToDateTime} ${line.ActionType} ${at}`} ledger={ledger} line={line} onEdit={edit} />
+                  {found.length === 0 && <QelEmptyStateMessage title={`${idPrefix}.ledger.none`} />}
+                  <QelCardList>
+                    {found.slice(0, limit).map((line, index) => (
+                      <Line key={`${line.ApplyToDateTime} ${line.ActionType} ${index}`} ledger={ledger} line={line} onEdit={edit} />
                     ))}
-                  </QelRows>
+                  </QelCardList>
                   {found.length > limit && (
                     <QelButton kind="tertiary" text="qel.core.pages.more" autoId="timeOff.ledger.more" onClick={ledger.more} />
                   )}
                   <p className="sr-only" role="status">
-                    {text(`${own}.ledger.shown`, Math.min(limit, found.length), found.length)}
+                    {text(`${idPrefix}.ledger.shown`, Math.min(limit, found.length), found.length)}
                   </p>
                 </>
               )}
@@ -202,7 +202,7 @@ const Line = observer(function Line({ ledger, line, onEdit }: LineProps) {
   return (
     <QelRow onOpen={editor || balance === undefined ? open : undefined}>
       <span className="days-off-about">
-        <strong>{codeText(`${own}.ledger.`, isOverride ? 'OVERRIDE' : ActionType)}</strong>
+        <strong>{codeText(`${idPrefix}.ledger.`, isOverride ? 'OVERRIDE' : ActionType)}</strong>
         <small>{lastDay ? dates.period({ startDate: day, endDate: lastDay }) : dates.day(day)}</small>
         {Notes && <small className="days-off-note">{Notes}</small>}
       </span>
@@ -212,10 +212,10 @@ const Line = observer(function Line({ ledger, line, onEdit }: LineProps) {
         )}
         <small>
           {balance === undefined ? (
-            text(projecting.isRunningFor(line) ? `${own}.ledger.projecting` : `${own}.ledger.project`)
+            text(projecting.isRunningFor(line) ? `${idPrefix}.ledger.projecting` : `${idPrefix}.ledger.project`)
           ) : (
             <>
-              {text(`${own}.ledger.after`)} <Hours seconds={balance} preference={person.preference} />
+              {text(`${idPrefix}.ledger.after`)} <Hours seconds={balance} preference={person.preference} />
             </>
           )}
         </small>

@@ -7,7 +7,7 @@ import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { EditDrawerFrame } from '@vandrel/framework/kit/edit-drawer-frame';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { dayIn } from '@vandrel/time/clock';
 import type { TimeOffPolicy, TimeOffPolicyAssignment } from '@vandrel/time/time-off';
@@ -16,7 +16,7 @@ import type { TimeOffPersonDrawerContext } from '../environment';
 import type { Key } from '../texts/en';
 import { assignAnalytics, leaveTrackingOptions } from './drawer-analytics';
 
-const own = 'vandrel.app.time.admin.timeOff';
+const idPrefix = 'vandrel.app.time.admin.timeOff';
 
 export interface OverrideDrawerContext extends TimeOffPersonDrawerContext {
   policy: TimeOffPolicy;
@@ -56,16 +56,16 @@ export const EditTimeOffPolicyAssignDrawer = observer(function EditTimeOffPolicy
   const edit = useController(overriding);
   const { context } = edit;
   return (
-    <EditDrawerFrame edit={edit} title={`${own}.override`} subtitle={context?.policy.TimeOffPolicyName} save={`${own}.proceed`}>
+    <EditDrawerFrame edit={edit} title={`${idPrefix}.override`} subtitle={context?.policy.TimeOffPolicyName} save={`${idPrefix}.proceed`}>
       {({ keepsLater }) => {
         const { person, assignments, from } = context!;
         const written = dates.day(from);
         const left = keepsLater ? assignments.RetainAssignmentData : assignments.RemoveAssignmentData;
         return (
           <div className="days-off-drawer">
-            <QelAlert status="WARNING" text={text(`${own}.override.text`, person.name, written)} />
+            <QelAlert status="WARNING" text={text(`${idPrefix}.override.text`, person.name, written)} />
             <fieldset className="days-off-options">
-              <legend className="sr-only">{text(`${own}.override`)}</legend>
+              <legend className="sr-only">{text(`${idPrefix}.override`)}</legend>
               {choices.map((choice) => (
                 <label key={choice.id}>
                   <input
@@ -74,22 +74,22 @@ export const EditTimeOffPolicyAssignDrawer = observer(function EditTimeOffPolicy
                     checked={keepsLater === choice.keepsLater}
                     onChange={() => edit.change({ keepsLater: choice.keepsLater })}
                   />
-                  {text(`${own}.override.${choice.id}`, written)}
+                  {text(`${idPrefix}.override.${choice.id}`, written)}
                 </label>
               ))}
             </fieldset>
             <div aria-live="polite">
-              <p className="days-off-mark">{text(`${own}.override.then`, left.length)}</p>
-              <QelRows>
+              <p className="days-off-mark">{text(`${idPrefix}.override.then`, left.length)}</p>
+              <QelCardList>
                 {left.map((one) => (
                   <li key={`${one.TimeOffPolicyID} ${one.EffectiveDate}`}>
                     <span className="days-off-about">
                       <strong>{one.TimeOffPolicyName}</strong>
-                      <small>{text(`${own}.since`, dates.day(dayIn(one.EffectiveDate)))}</small>
+                      <small>{text(`${idPrefix}.since`, dates.day(dayIn(one.EffectiveDate)))}</small>
                     </span>
                   </li>
                 ))}
-              </QelRows>
+              </QelCardList>
             </div>
           </div>
         );

@@ -17,7 +17,7 @@ import { leaveTrackingOptions, pauseAnalytics } from './drawer-analytics';
 import { ledgerLineSaver, readBalances } from './ledger';
 import { type EditedRow, type EditedRows, RowFields, removedIn } from './rows-editing';
 
-const own = 'vandrel.app.time.admin.timeOff';
+const idPrefix = 'vandrel.app.time.admin.timeOff';
 const longest = 5 * 366;
 
 export interface PauseDrawerContext extends TimeOffPersonDrawerContext {
@@ -99,7 +99,7 @@ function pausing() {
       return found && { ...edit.value!, stored: [rowOf(found)], rows: [rowOf(found)] };
     },
     save: (entered, { person }) => save(entered, person, pauses),
-    toast: `${own}.pause.done`,
+    toast: `${idPrefix}.pause.done`,
     ...leaveTrackingOptions(reports, { closeButton: 'X', back: 'Back Arrow' }),
   });
   return edit;
@@ -113,22 +113,22 @@ export const PauseAccrualDrawer = observer(function PauseAccrualDrawer() {
   const person = context?.person;
   const canSave = value && changesIn(value).length > 0 && value.rows.every((row) => isValidDayRange(row, longest));
   return (
-    <EditDrawerFrame edit={edit} title={`${own}.pause`} subtitle={person?.name} canSave={canSave}>
+    <EditDrawerFrame edit={edit} title={`${idPrefix}.pause`} subtitle={person?.name} canSave={canSave}>
       {({ rows, balances }) => (
         <div className="days-off-drawer">
           <RowFields
             rows={rows}
             balances={balances}
             preference={person!.preference}
-            name={text(`${own}.onePause`)}
-            add={text(`${own}.onePause.add`)}
-            empty={<QelEmptyStateMessage title={`${own}.onePause.none`} />}
+            name={text(`${idPrefix}.onePause`)}
+            add={text(`${idPrefix}.onePause.add`)}
+            empty={<QelEmptyStateMessage title={`${idPrefix}.onePause.none`} />}
             next={() => blank(person!)}
             onChange={(next, { added, removed }) => {
               edit.change({ rows: next });
               if (added) pauseAnalytics.added(person!.weid, nameOfType(balances, added.type), next.length);
               if (removed) pauseAnalytics.removed(person!.weid, nameOfType(balances, removed.type), next.length);
-              if (next.length === 0) pauseAnalytics.noneLeft(person!.weid, text(`${own}.onePause.none`));
+              if (next.length === 0) pauseAnalytics.noneLeft(person!.weid, text(`${idPrefix}.onePause.none`));
             }}
           >
             {(row, change) => <QelDayRange value={row} mostDays={longest} onChange={({ from, to }) => change({ from, to })} />}

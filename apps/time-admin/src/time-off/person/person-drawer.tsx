@@ -21,7 +21,7 @@ import { Policies } from './policies-tab';
 import { PersonRequests } from './requests-tab';
 import { Summary } from './summary-tab';
 
-const own = 'vandrel.app.time.admin.timeOff';
+const idPrefix = 'vandrel.app.time.admin.timeOff';
 
 export interface TabProps {
   person: TimeOffPerson;
@@ -73,20 +73,20 @@ export const TimeOffAdminDrawer = observer(function TimeOffAdminDrawer() {
   const { drawer, person, tabs, tab, turnTo } = useController(() => new PersonController());
   const { empFirstName = '', empLastName = '' } = drawer.context ?? {};
   const name = standardFormatName(empFirstName, empLastName);
-  const all = tabs.map((id) => ({ id, text: `${own}.tab.${id}` satisfies Key, autoId: `timeOffAdmin.tab.${id}` }));
+  const all = tabs.map((id) => ({ id, text: `${idPrefix}.tab.${id}` satisfies Key, autoId: `timeOffAdmin.tab.${id}` }));
   const View = tab && views[tab];
   return (
-    <DrawerFrame title={name || `${own}.title`} subtitle={name && `${own}.title`}>
+    <DrawerFrame title={name || `${idPrefix}.title`} subtitle={name && `${idPrefix}.title`}>
       <QelLoad load={person}>
         {(value) =>
           View ? (
-            <QelTabs label={`${own}.title`} tabs={all} value={tab} onChange={turnTo}>
+            <QelTabs label={`${idPrefix}.title`} tabs={all} value={tab} onChange={turnTo}>
               <div className="days-off-drawer">
                 <View person={value} drawer={drawer} />
               </div>
             </QelTabs>
           ) : (
-            <QelEmptyStateMessage title={`${own}.noRights`} />
+            <QelEmptyStateMessage title={`${idPrefix}.noRights`} />
           )
         }
       </QelLoad>

@@ -86,7 +86,7 @@ export const idempotentTimeOffSave = <Input, Row>({ userId }: TimeOffPerson, { s
 class TimeOffRefusal extends ValidationError {
   constructor(messages: readonly string[]) {
     super('The time service has refused the time off.');
-    const all = messages.map((messageText, at) => ({ messageId: `timeOff.${at}`, messageText, messageStatus: 'ERROR' }));
+    const all = messages.map((messageText, index) => ({ messageId: `timeOff.${index}`, messageText, messageStatus: 'ERROR' }));
     // This field isn't enumerable, so analytics doesn't get it. The messages may contain names.
     Object.defineProperty(this, 'messageGroup', { value: { messages: all } });
   }

@@ -6,7 +6,7 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { useText } from '@vandrel/framework/locale';
 import { agreedToDelete } from '@vandrel/framework/notifications';
@@ -20,7 +20,7 @@ import type { Key } from '../texts/en';
 import { explainTimeOffRefusal, personsLoad } from './person';
 import type { TabProps } from './person-drawer';
 
-const own = 'vandrel.app.time.admin.timeOff';
+const idPrefix = 'vandrel.app.time.admin.timeOff';
 const messages = 'timeOffPolicyHistory';
 
 function history(person: TimeOffPerson) {
@@ -28,7 +28,7 @@ function history(person: TimeOffPerson) {
   const unassign = async ({ TimeOffPolicyID, TimeOffPolicyName = '–', EffectiveDate }: TimeOffPolicyAssignment) => {
     const day = dayIn(EffectiveDate);
     const args = [TimeOffPolicyName, plainDates.day(day), person.name];
-    const question = { header: `${own}.unassign`, text: `${own}.unassign.text`, args, id: 'unassignpolicyprompt' };
+    const question = { header: `${idPrefix}.unassign`, text: `${idPrefix}.unassign.text`, args, id: 'unassignpolicyprompt' };
     if (!(await agreedToDelete(question))) return;
     const change = { TLRUserID: userId, TimeOffPolicyID, EffectiveDate: day };
     const isGone = async () => !isAssigned((await readAssignments(person)).policyAssignments, TimeOffPolicyID, day);
@@ -56,33 +56,33 @@ export function Policies({ person, drawer }: TabProps) {
           const present = assignments.find(({ EffectiveDate }) => dayIn(EffectiveDate) <= person.today);
           return (
             <>
-              {assignments.length === 0 && <QelEmptyStateMessage title={`${own}.noPolicy`} />}
-              <QelRows>
+              {assignments.length === 0 && <QelEmptyStateMessage title={`${idPrefix}.noPolicy`} />}
+              <QelCardList>
                 {assignments.map((one) => (
                   <li key={`${one.TimeOffPolicyID} ${one.EffectiveDate}`}>
                     <span className="days-off-about">
-                      <strong>{one.TimeOffPolicyID === 0 ? text(`${own}.noPolicy`) : one.TimeOffPolicyName}</strong>
-                      <small>{text(`${own}.since`, dates.day(dayIn(one.EffectiveDate)))}</small>
+                      <strong>{one.TimeOffPolicyID === 0 ? text(`${idPrefix}.noPolicy`) : one.TimeOffPolicyName}</strong>
+                      <small>{text(`${idPrefix}.since`, dates.day(dayIn(one.EffectiveDate)))}</small>
                     </span>
-                    {one === present && <small>{text(`${own}.present`)}</small>}
+                    {one === present && <small>{text(`${idPrefix}.present`)}</small>}
                     {isFullHistory && canEditPolicy && one.TimeOffPolicyID !== 0 && (
                       <QelRowMenu
-                        label={text(`${own}.moreFor`, one.TimeOffPolicyName)}
+                        label={text(`${idPrefix}.moreFor`, one.TimeOffPolicyName)}
                         options={() => [
-                          { text: `${own}.unassign.do`, disabled: unassigning.isRunning, onClick: () => unassigning.run(one) },
+                          { text: `${idPrefix}.unassign.do`, disabled: unassigning.isRunning, onClick: () => unassigning.run(one) },
                         ]}
                       />
                     )}
                   </li>
                 ))}
-              </QelRows>
+              </QelCardList>
             </>
           );
         }}
       </QelLoad>
       {canEditPolicy && (
         <div className="days-off-actions">
-          <QelButton text={`${own}.assign`} autoId="timeOff.policies.assign" onClick={assign} />
+          <QelButton text={`${idPrefix}.assign`} autoId="timeOff.policies.assign" onClick={assign} />
         </div>
       )}
     </>

@@ -24,7 +24,7 @@ import { measureTimeOffStep } from '../steps';
 import type { Key } from '../texts/en';
 import { drawerAnalytics, leaveTrackingOptions } from './drawer-analytics';
 
-const own = 'vandrel.app.time.admin.timeOff';
+const idPrefix = 'vandrel.app.time.admin.timeOff';
 const mostMonths = 1200;
 
 interface Details {
@@ -59,7 +59,7 @@ function policyDetails() {
       const changed = [before.start !== start && 'Accrual Start Date', before.months !== months && 'Additional Months of Service'];
       const asked = { TLRUserID: userId, AccrualsStartDate: start || dayIn(unsetDate), AdditionalMonthsOfService: Number(months) };
       const report = (isDone: boolean) =>
-        reports.saved(weid, policy.TimeOffPolicyName ?? '', isDone, { 127: changed.filter(Boolean).join(', ') });
+        reports.saved(weid, policy.TimeOffPolicyName ?? '', isDone, { detail: changed.filter(Boolean).join(', ') });
       const sent = measureTimeOffStep('policy', (step) =>
         account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.UPDATE_EMPLOYEE_TIME_OFF_ACCRUALS_DATA', asked, step),
       );
@@ -69,7 +69,7 @@ function policyDetails() {
     },
     // The drawer stays open and shows the saved values.
     next: () => known,
-    toast: `${own}.policy.done`,
+    toast: `${idPrefix}.policy.done`,
     ...leaveTrackingOptions(reports, { closeButton: 'X', back: 'Back' }),
   });
 }
@@ -101,7 +101,7 @@ export const ManageBalancesDrawer = observer(function ManageBalancesDrawer() {
   return (
     <EditDrawerFrame
       edit={edit}
-      title={value?.policy.TimeOffPolicyName ?? `${own}.policy`}
+      title={value?.policy.TimeOffPolicyName ?? `${idPrefix}.policy`}
       subtitle={context?.person.name}
       save={isEditing ? undefined : null}
       actions={
@@ -115,15 +115,19 @@ export const ManageBalancesDrawer = observer(function ManageBalancesDrawer() {
       {({ policy, start }) => (
         <div className="days-off-drawer">
           <Facts>
-            <Fact label={`${own}.effective`}>{dates.day(dayIn(policy.EffectiveDate))}</Fact>
-            <Fact label={`${own}.service`}>{serviceText(policy.LengthOfService)}</Fact>
-            {!isEditing && <Fact label={`${own}.accrualStart`}>{start ? dates.day(start) : text(`${own}.notSet`)}</Fact>}
-            {!isEditing && <Fact label={`${own}.moreService`}>{serviceText(policy.AdditionalMonthsOfService)}</Fact>}
+            <Fact label={`${idPrefix}.effective`}>{dates.day(dayIn(policy.EffectiveDate))}</Fact>
+            <Fact label={`${idPrefix}.service`}>{serviceText(policy.LengthOfService)}</Fact>
+            {!isEditing && <Fact label={`${idPrefix}.accrualStart`}>{start ? dates.day(start) : text(`${idPrefix}.notSet`)}</Fact>}
+            {!isEditing && <Fact label={`${idPrefix}.moreService`}>{serviceText(policy.AdditionalMonthsOfService)}</Fact>}
           </Facts>
           {isEditing && (
             <>
-              <DayField {...edit.field('start')} label={`${own}.accrualStart`} required={realDay(policy.AccrualStartDate) !== undefined} />
-              <QelField {...edit.field('months')} label={`${own}.moreServiceMonths`} required error={`${own}.monthsWrong`}>
+              <DayField
+                {...edit.field('start')}
+                label={`${idPrefix}.accrualStart`}
+                required={realDay(policy.AccrualStartDate) !== undefined}
+              />
+              <QelField {...edit.field('months')} label={`${idPrefix}.moreServiceMonths`} required error={`${idPrefix}.monthsWrong`}>
                 {(control) => <input {...control} type="number" min={0} max={mostMonths} step={1} />}
               </QelField>
             </>

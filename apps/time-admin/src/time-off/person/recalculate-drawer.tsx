@@ -11,7 +11,7 @@ import type { TimeOffPersonDrawerContext } from '../environment';
 import { drawerAnalytics, leaveTrackingOptions } from './drawer-analytics';
 import { type PayType, PlainTypeField } from './type-field';
 
-const own = 'vandrel.app.time.admin.timeOff';
+const idPrefix = 'vandrel.app.time.admin.timeOff';
 
 export interface RecalculatedBalance {
   payTypeName: string;
@@ -39,13 +39,13 @@ const recalculating = () => {
     async save({ types, type, from }, { person, onDone }) {
       const { account, userId, today, weid } = person;
       const { PayTypeID, PayTypeName = '' } = types.find((one) => one.PayTypeID === Number(type))!;
-      const report = (isDone: boolean) => reports.saved(weid, PayTypeName, isDone, { 68: `${daysBetween(from, today)} Days` });
+      const report = (isDone: boolean) => reports.saved(weid, PayTypeName, isDone, { timeSpan: `${daysBetween(from, today)} Days` });
       const asked = { TLRUserID: userId, PayTypeID, RecalculateFrom: from };
       await trackOutcome(account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.RECALCULATE_TIME_OFF_BALANCE', asked), report);
       onDone({ payTypeName: PayTypeName, from });
       sendNotice('TIME_OFF_CHANGED', { userId });
     },
-    toast: `${own}.recalculate.done`,
+    toast: `${idPrefix}.recalculate.done`,
     ...leaveTrackingOptions(reports),
   });
 };
@@ -54,11 +54,11 @@ export const RecalculateBalanceDrawer = observer(function RecalculateBalanceDraw
   const edit = useController(recalculating);
   const { person } = edit.context ?? {};
   return (
-    <EditDrawerFrame edit={edit} title={`${own}.recalculate`} subtitle={person?.name} save={`${own}.recalculate.do`}>
+    <EditDrawerFrame edit={edit} title={`${idPrefix}.recalculate`} subtitle={person?.name} save={`${idPrefix}.recalculate.do`}>
       {({ types }) => (
         <div className="days-off-drawer">
           <PlainTypeField {...edit.field('type')} types={types} />
-          <DayField {...edit.field('from')} label={`${own}.recalculate.from`} required max={person!.today} />
+          <DayField {...edit.field('from')} label={`${idPrefix}.recalculate.from`} required max={person!.today} />
         </div>
       )}
     </EditDrawerFrame>

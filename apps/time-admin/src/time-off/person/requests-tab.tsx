@@ -29,7 +29,7 @@ import type { TabProps } from './person-drawer';
 
 const textOf = translator<Key>();
 
-const own = 'vandrel.app.time.admin.timeOff';
+const idPrefix = 'vandrel.app.time.admin.timeOff';
 const pageSize = 10;
 const views = ['UPCOMING', 'HISTORY'] as const;
 type View = (typeof views)[number];
@@ -75,24 +75,24 @@ const requestsIn = (load: Loaded, view: View, { preference }: TimeOffPerson) =>
     onChange: (changed) => reaction(() => load.value, changed),
     columns: {
       days: {
-        text: `${own}.days`,
+        text: `${idPrefix}.days`,
         value: (request) => dates.period(daysOf(request)),
         search: true,
       },
-      PayTypeName: { text: `${own}.type`, search: true },
+      PayTypeName: { text: `${idPrefix}.type`, search: true },
       DurationSeconds: {
-        text: `${own}.length`,
+        text: `${idPrefix}.length`,
         value: ({ DurationSeconds }) => (DurationSeconds === undefined ? '' : hoursText(DurationSeconds, preference)),
         search: true,
       },
       buyout: {
-        text: `${own}.buyout`,
-        value: ({ IsBuyoutRequest }) => (IsBuyoutRequest ? textOf(`${own}.buyout`) : ''),
+        text: `${idPrefix}.buyout`,
+        value: ({ IsBuyoutRequest }) => (IsBuyoutRequest ? textOf(`${idPrefix}.buyout`) : ''),
         search: true,
         hidden: true,
       },
       StatusType: {
-        text: `${own}.status`,
+        text: `${idPrefix}.status`,
         value: ({ StatusType }) => statusDisplayOf(StatusType)?.text ?? StatusType,
         texts: {},
         draw: Status,
@@ -120,21 +120,28 @@ export function PersonRequests({ person, drawer }: TabProps) {
     <QelLoad load={load} skeleton={<QelSkeleton tabs={2} />}>
       {({ hasPolicy }) => (
         <QelTabs
-          label={`${own}.requests`}
-          tabs={views.map((id) => ({ id, text: `${own}.${id}` satisfies Key, autoId: `timeOff.requests.${id}` }))}
+          label={`${idPrefix}.requests`}
+          tabs={views.map((id) => ({ id, text: `${idPrefix}.${id}` satisfies Key, autoId: `timeOff.requests.${id}` }))}
           value={view}
           onChange={setView}
         >
           <OfView
             key={view}
-            {...{ person, drawer, load, view }}
+            person={person}
+            drawer={drawer}
+            load={load}
+            view={view}
             empty={
               <QelEmptyStateMessage
-                title={`${own}.none.${view}` satisfies Key}
-                description={hasPolicy ? undefined : text(`${own}.noPolicyOf`, person.firstName)}
+                title={`${idPrefix}.none.${view}` satisfies Key}
+                description={hasPolicy ? undefined : text(`${idPrefix}.noPolicyOf`, person.firstName)}
               >
                 {hasPolicy && person.rights.canDecide && (
-                  <QelButton text={text(`${own}.scheduleFor`, person.firstName)} autoId="timeOff.requests.schedule" onClick={schedule} />
+                  <QelButton
+                    text={text(`${idPrefix}.scheduleFor`, person.firstName)}
+                    autoId="timeOff.requests.schedule"
+                    onClick={schedule}
+                  />
                 )}
               </QelEmptyStateMessage>
             }
@@ -157,5 +164,5 @@ function OfView({ person, drawer, load, view, empty }: OfViewProps) {
     const [id, context] = taskDrawerArgumentsOf(request, person);
     void drawer.open(id, { ...context, isTOMRequestHistoryDrawer: true, selectedTab: 'REQUESTS' });
   };
-  return <QelList list={requests} label={`${own}.requests`} onOpen={open} empty={empty} />;
+  return <QelList list={requests} label={`${idPrefix}.requests`} onOpen={open} empty={empty} />;
 }

@@ -7,7 +7,7 @@ import { type ReactNode, useRef } from 'react';
 import type { Key } from '../texts/en';
 import { TypeField } from './type-field';
 
-const own = 'vandrel.app.time.admin.timeOff';
+const idPrefix = 'vandrel.app.time.admin.timeOff';
 const most = 10;
 
 /** One of several records that the user edits in the same drawer. */
@@ -65,13 +65,13 @@ export function RowFields<Row extends EditedRow>(props: RowFieldsProps<Row>) {
     <>
       <div ref={place} tabIndex={-1} className="days-off-rows">
         {rows.length === 0 && empty}
-        {rows.map((row, at) => {
-          const change = (fields: Partial<Row>) => onChange(rows.with(at, { ...row, ...fields }), {});
+        {rows.map((row, index) => {
+          const change = (fields: Partial<Row>) => onChange(rows.with(index, { ...row, ...fields }), {});
           return (
             <fieldset key={row.key}>
-              <legend>{rows.length > 1 ? `${name} ${at + 1}` : name}</legend>
+              <legend>{rows.length > 1 ? `${name} ${index + 1}` : name}</legend>
               {(row.id > 0 || rows.length > 1) && (
-                <RowTool icon="cross-close" label={text(`${own}.remove`, `${name} ${at + 1}`)} onClick={() => remove(row)} />
+                <RowTool icon="cross-close" label={text(`${idPrefix}.remove`, `${name} ${index + 1}`)} onClick={() => remove(row)} />
               )}
               <TypeField
                 name={`type.${row.key}`}

@@ -35,7 +35,7 @@ import { readRequests } from './requests-tab';
 import { ScheduledDays } from './scheduled-days';
 import { TypeField } from './type-field';
 
-const own = 'vandrel.app.time.admin.timeOff';
+const idPrefix = 'vandrel.app.time.admin.timeOff';
 
 interface Entered extends EnteredDays {
   balances: readonly TimeOffBalance[];
@@ -80,7 +80,7 @@ class Scheduling {
     // Proposes a single day, as most time off lasts one day.
     proposed: ({ from }) => ({ to: from }),
     save: (value, { person }) => this.save(value, person),
-    toast: `${own}.schedule.done`,
+    toast: `${idPrefix}.schedule.done`,
     ...leaveTrackingOptions(drawerAnalytics.schedule),
   });
   /** The balances on the first and on the last day, without the new time off. */
@@ -157,7 +157,7 @@ class Scheduling {
     if (!taken.value || entry!.isInDoubt) return;
     if (difference(await requestsOn(person, days), taken.value).length === 0) return;
     await taken.again();
-    throw objection(`${own}.schedule.taken`);
+    throw objection(`${idPrefix}.schedule.taken`);
   }
 
   private async save(entered: Entered, person: TimeOffPerson) {
@@ -168,9 +168,9 @@ class Scheduling {
     const written = (seconds: Seconds | undefined) => (seconds === undefined ? '' : hoursText(seconds, preference));
     const report = (isDone: boolean) =>
       drawerAnalytics.schedule.saved(weid, nameOf(entered), isDone, {
-        68: `${daysBetween(from, to) + 1} Days`,
+        timeSpan: `${daysBetween(from, to) + 1} Days`,
         105: `Note Included: ${note ? 'Yes' : 'No'}, ${note.length} Characters`,
-        127: `Starting Balance: ${written(starting)}, Ending Balance: ${written(this.left)}`,
+        detail: `Starting Balance: ${written(starting)}, Ending Balance: ${written(this.left)}`,
       });
     const hours = Object.fromEntries(this.days.map((one) => [one.day, one.hours]));
     await trackOutcome(this.entry!.save({ ...entered, hours }), report);
@@ -184,9 +184,9 @@ export const ScheduleTimeOffDrawer = observer(function ScheduleTimeOffDrawer() {
   return (
     <EditDrawerFrame
       edit={edit}
-      title={`${own}.schedule`}
+      title={`${idPrefix}.schedule`}
       subtitle={edit.context?.person.name}
-      save={`${own}.schedule.submit`}
+      save={`${idPrefix}.schedule.submit`}
       canSave={itemsOf(days).length > 0}
     >
       {(value) => (
@@ -224,13 +224,13 @@ const Balances = observer(function Balances({ scheduling }: { scheduling: Schedu
     <QelLoad load={balances}>
       {({ first }) => (
         <Facts align="end">
-          <Fact label={text(`${own}.balanceOn`, dates.day(from, 'shortWeekday'))}>
+          <Fact label={text(`${idPrefix}.balanceOn`, dates.day(from, 'shortWeekday'))}>
             <Hours seconds={first} preference={preference} />
           </Fact>
-          <Fact label={`${own}.scheduled`}>
+          <Fact label={`${idPrefix}.scheduled`}>
             <Hours seconds={secondsOf(days)} preference={preference} />
           </Fact>
-          <Fact label={text(`${own}.leftOn`, dates.day(to, 'shortWeekday'))} isTotal>
+          <Fact label={text(`${idPrefix}.leftOn`, dates.day(to, 'shortWeekday'))} isTotal>
             <Hours seconds={left} preference={preference} />
           </Fact>
         </Facts>

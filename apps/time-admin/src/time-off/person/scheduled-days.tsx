@@ -8,7 +8,7 @@ import { dayOffDurationIn } from '@vandrel/time/time-off';
 import type { Key } from '../texts/en';
 import { type EnteredDays, hoursFault, type ScheduledDay } from './reckoning';
 
-const own = 'vandrel.app.time.admin.timeOff';
+const idPrefix = 'vandrel.app.time.admin.timeOff';
 
 interface ScheduledDaysProps {
   entered: Pick<EnteredDays, 'hours' | 'starts'>;
@@ -26,9 +26,9 @@ export function ScheduledDays({ entered: { hours, starts }, days, preference, ha
   return (
     <div className="days-off-days sr-labels">
       <div className="days-off-days-head" aria-hidden="true">
-        <span>{text(`${own}.day`)}</span>
-        <span>{text(`${own}.hoursPerDay`)}</span>
-        {!hasUsualStart && <span>{text(`${own}.begins`)}</span>}
+        <span>{text(`${idPrefix}.day`)}</span>
+        <span>{text(`${idPrefix}.hoursPerDay`)}</span>
+        {!hasUsualStart && <span>{text(`${idPrefix}.begins`)}</span>}
       </div>
       {days.map((one) => {
         const written = dates.day(one.day, 'shortWeekday');
@@ -40,18 +40,18 @@ export function ScheduledDays({ entered: { hours, starts }, days, preference, ha
             </span>
             <QelFigureField
               name={`hours.${one.day}`}
-              label={text(`${own}.hoursOn`, written)}
+              label={text(`${idPrefix}.hoursOn`, written)}
               value={one.hours}
               read={(typed) => (hasHours ? dayOffDurationIn(typed, preference) : undefined)}
               inputMode={hoursInputMode(preference)}
               required
-              error={`${own}.hoursFault.${hoursFault(one.hours) ?? 'missing'}` satisfies Key}
+              error={`${idPrefix}.hoursFault.${hoursFault(one.hours) ?? 'missing'}` satisfies Key}
               onChange={(typed) => onChange({ hours: { ...hours, [one.day]: typed } })}
             />
             {!hasUsualStart && dayOffDurationIn(one.hours) !== 0 && (
               <TimeField
                 name={`start.${one.day}`}
-                label={text(`${own}.beginsOn`, written)}
+                label={text(`${idPrefix}.beginsOn`, written)}
                 value={one.start}
                 preference={preference}
                 required

@@ -6,7 +6,7 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { useText } from '@vandrel/framework/locale';
 import { dayIn } from '@vandrel/time/clock';
@@ -21,7 +21,7 @@ import { personsLoad } from './person';
 import type { TabProps } from './person-drawer';
 import type { RecalculatedBalance } from './recalculate-drawer';
 
-const own = 'vandrel.app.time.admin.timeOff';
+const idPrefix = 'vandrel.app.time.admin.timeOff';
 const drawers = 'vandrel.app.time.admin.drawers.TimeOffAdminDrawers';
 
 async function readSummary(person: TimeOffPerson) {
@@ -49,25 +49,30 @@ export function Summary({ person, drawer }: TabProps) {
         <>
           {recalculated && (
             <QelAlert status="INFORMATION" onDismiss={() => setRecalculated(undefined)}>
-              {text(`${own}.recalculated`, recalculated.payTypeName, dates.day(recalculated.from))}
+              {text(`${idPrefix}.recalculated`, recalculated.payTypeName, dates.day(recalculated.from))}
             </QelAlert>
           )}
           {policy ? (
             <>
               <QelCard
-                header={`${own}.balances`}
+                header={`${idPrefix}.balances`}
                 className="days-off-type"
                 actions={
                   rights.canDecide && (
-                    <QelButton kind="primary" text={`${own}.schedule`} autoId="timeOff.schedule" onClick={() => open('ScheduleTimeOff')} />
+                    <QelButton
+                      kind="primary"
+                      text={`${idPrefix}.schedule`}
+                      autoId="timeOff.schedule"
+                      onClick={() => open('ScheduleTimeOff')}
+                    />
                   )
                 }
               >
-                <QelRows>
-                  {balances.map((balance, at) => (
+                <QelCardList>
+                  {balances.map((balance, index) => (
                     <QelRow
                       key={balance.PayTypeID}
-                      autoId={`timeOff.balances.paytypename.${at}`}
+                      autoId={`timeOff.balances.paytypename.${index}`}
                       onOpen={() => open('ManageBalancesDetail', { balance })}
                     >
                       <span className="days-off-about">{balance.PayTypeName}</span>
@@ -76,10 +81,10 @@ export function Summary({ person, drawer }: TabProps) {
                       </strong>
                     </QelRow>
                   ))}
-                </QelRows>
+                </QelCardList>
               </QelCard>
-              <QelCard header={`${own}.policy`} className="days-off-type">
-                <QelRows>
+              <QelCard header={`${idPrefix}.policy`} className="days-off-type">
+                <QelCardList>
                   <QelRow
                     autoId="timeOff.policy"
                     onOpen={() => {
@@ -89,32 +94,34 @@ export function Summary({ person, drawer }: TabProps) {
                   >
                     <span className="days-off-about">
                       <strong>{policy.TimeOffPolicyName}</strong>
-                      <small>{text(`${own}.since`, dates.day(dayIn(policy.EffectiveDate)))}</small>
+                      <small>{text(`${idPrefix}.since`, dates.day(dayIn(policy.EffectiveDate)))}</small>
                     </span>
                   </QelRow>
-                </QelRows>
+                </QelCardList>
               </QelCard>
             </>
           ) : (
-            <QelEmptyStateMessage title={`${own}.noPolicy`} description={`${own}.noPolicy.text`} />
+            <QelEmptyStateMessage title={`${idPrefix}.noPolicy`} description={`${idPrefix}.noPolicy.text`} />
           )}
           <div className="days-off-actions">
             {policy && rights.canAdjust && (
-              <QelButton text={`${own}.adjust`} autoId="timeOff.adjust" onClick={() => open('AddAdjustment')} />
+              <QelButton text={`${idPrefix}.adjust`} autoId="timeOff.adjust" onClick={() => open('AddAdjustment')} />
             )}
-            {policy && rights.canPause && <QelButton text={`${own}.pause`} autoId="timeOff.pause" onClick={() => open('PauseAccrual')} />}
+            {policy && rights.canPause && (
+              <QelButton text={`${idPrefix}.pause`} autoId="timeOff.pause" onClick={() => open('PauseAccrual')} />
+            )}
             {policy && canBuyOut && rights.canDecide && (
-              <QelButton text={`${own}.buyOut`} autoId="timeOff.buyOut" onClick={() => open('AddBuyout')} />
+              <QelButton text={`${idPrefix}.buyOut`} autoId="timeOff.buyOut" onClick={() => open('AddBuyout')} />
             )}
             {policy && rights.canRecalculate && (
               <QelButton
-                text={`${own}.recalculate`}
+                text={`${idPrefix}.recalculate`}
                 autoId="timeOff.recalculate"
                 onClick={() => open('RecalculateBalance', { onDone: setRecalculated })}
               />
             )}
             {rights.canEditPolicy && (
-              <QelButton text={`${own}.assign`} autoId="timeOff.assign" onClick={() => open('AssignTimeOffPolicy')} />
+              <QelButton text={`${idPrefix}.assign`} autoId="timeOff.assign" onClick={() => open('AssignTimeOffPolicy')} />
             )}
           </div>
         </>

@@ -5,7 +5,7 @@ import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { type TilePerson, type TileProps, useTile } from '@vandrel/framework/tile';
 import { isUnknownUserError, timeAccount } from '@vandrel/time/account';
@@ -22,7 +22,7 @@ import type { Key } from '../texts/en';
 import { managementAnalytics } from './drawer-analytics';
 import { tabsFor } from './person-tabs';
 
-const own = 'vandrel.app.time.admin.timeOff';
+const idPrefix = 'vandrel.app.time.admin.timeOff';
 async function readTile({ weid, workerPk }: TilePerson, company: Parameters<typeof timeAccount>[0]) {
   const account = timeAccount(company);
   const access = await account.access();
@@ -77,13 +77,13 @@ export function TimeOffTile({ worker }: TileProps) {
   };
   return (
     <QelCard
-      header={`${own}.title`}
-      description={balances.length + upcoming.length === 0 && `${own}.tile.none`}
-      actions={<QelButton kind="tertiary" text={`${own}.tile.all`} autoId="timeOff.tile.all" onClick={() => void open()} />}
+      header={`${idPrefix}.title`}
+      description={balances.length + upcoming.length === 0 && `${idPrefix}.tile.none`}
+      actions={<QelButton kind="tertiary" text={`${idPrefix}.tile.all`} autoId="timeOff.tile.all" onClick={() => void open()} />}
     >
       <div className="days-off-tile">
         {ofBalances > 0 && (
-          <QelRows>
+          <QelCardList>
             {balances.slice(0, ofBalances).map(({ name, seconds }) => (
               <li key={name}>
                 <span className="days-off-about">{name}</span>
@@ -92,17 +92,17 @@ export function TimeOffTile({ worker }: TileProps) {
                 </strong>
               </li>
             ))}
-          </QelRows>
+          </QelCardList>
         )}
         {left.length > 0 && (
           <p className="days-off-mark" title={left.map(({ name, seconds }) => `${name} (${hoursText(seconds, preference)})`).join('\n')}>
-            {text(`${own}.tile.more`, left.length)}
+            {text(`${idPrefix}.tile.more`, left.length)}
           </p>
         )}
         {ofUpcoming > 0 && (
           <>
-            <h3 className="days-off-day">{text(`${own}.UPCOMING`)}</h3>
-            <QelRows>
+            <h3 className="days-off-day">{text(`${idPrefix}.UPCOMING`)}</h3>
+            <QelCardList>
               {upcoming.slice(0, ofUpcoming).map((request) => (
                 <li key={request.TimeOffRequestID}>
                   <span className="days-off-about">
@@ -112,9 +112,9 @@ export function TimeOffTile({ worker }: TileProps) {
                   <Hours seconds={request.seconds} preference={preference} />
                 </li>
               ))}
-            </QelRows>
+            </QelCardList>
             {upcoming.length > ofUpcoming && (
-              <p className="days-off-mark">{text(`${own}.tile.moreUpcoming`, upcoming.length - ofUpcoming)}</p>
+              <p className="days-off-mark">{text(`${idPrefix}.tile.moreUpcoming`, upcoming.length - ofUpcoming)}</p>
             )}
           </>
         )}

@@ -5,7 +5,7 @@ import type { TimeOffBalance } from '@vandrel/time/time-off';
 import { hoursText } from '../hours';
 import type { Key } from '../texts/en';
 
-const own = 'vandrel.app.time.admin.timeOff';
+const idPrefix = 'vandrel.app.time.admin.timeOff';
 
 export type PayType = Pick<TimeOffBalance, 'PayTypeID' | 'PayTypeName'>;
 type FieldProps = Pick<QelFieldProps, 'name' | 'value' | 'onChange' | 'autoId'>;
@@ -13,10 +13,10 @@ type FieldProps = Pick<QelFieldProps, 'name' | 'value' | 'onChange' | 'autoId'>;
 export const PlainTypeField = ({ types, ...field }: FieldProps & { types: readonly PayType[] }) => (
   <QelField
     {...field}
-    label={`${own}.type`}
+    label={`${idPrefix}.type`}
     required
-    error={`${own}.typeMissing`}
-    empty={`${own}.chooseType`}
+    error={`${idPrefix}.typeMissing`}
+    empty={`${idPrefix}.chooseType`}
     options={types.map(({ PayTypeID, PayTypeName = '–' }) => [PayTypeID, PayTypeName])}
   />
 );
@@ -31,7 +31,7 @@ export function TypeField({ balances, preference, ...field }: TypeFieldProps) {
   const text = useText<Key>();
   const withBalance = ({ PayTypeID, PayTypeName = '–', CurrentAvailableSecs }: TimeOffBalance): PayType => {
     const left = hoursText(CurrentAvailableSecs, preference);
-    return { PayTypeID, PayTypeName: left ? text(`${own}.typeWithBalance`, PayTypeName, left) : PayTypeName };
+    return { PayTypeID, PayTypeName: left ? text(`${idPrefix}.typeWithBalance`, PayTypeName, left) : PayTypeName };
   };
   return <PlainTypeField {...field} types={balances.map(withBalance)} />;
 }

@@ -27,7 +27,7 @@ import { Hours } from '../hours';
 import type { Key } from '../texts/en';
 import { taskDrawerArgumentsOf } from './open-request';
 
-const own = 'vandrel.app.time.admin.timeOff';
+const idPrefix = 'vandrel.app.time.admin.timeOff';
 
 interface Asked {
   request: PersonsTimeOffRequest;
@@ -39,7 +39,7 @@ export function InsightsButton({ request, host }: Asked) {
   const text = useText<Key>();
   if (request.IsBuyoutRequest || !isUndecided(request.StatusType)) return null;
   const open = () => openDialog(InsightsDialog, { request, host }, { showClose: true });
-  return <RowTool icon="star-aistars" label={text(`${own}.insightsOf`, nameOf(request))} onClick={open} />;
+  return <RowTool icon="star-aistars" label={text(`${idPrefix}.insightsOf`, nameOf(request))} onClick={open} />;
 }
 
 /** Loads the balance on the last day and who else is away, and sends the decision. */
@@ -106,21 +106,21 @@ const InsightsDialog = observer(function InsightsDialog({ data, hide }: DialogPr
   const period = (from?: string, to?: string) => dates.period({ startDate: dayIn(from), endDate: dayIn(to) });
   const decision = host.rights.canDecide && load.value?.open && (
     <>
-      <QelButton text={`${own}.deny`} waiting={deciding.isRunning} onClick={() => void deciding.run(false)} />
-      <QelButton kind="primary" text={`${own}.approve`} loading={deciding.isRunning} onClick={() => void deciding.run(true)} />
+      <QelButton text={`${idPrefix}.deny`} waiting={deciding.isRunning} onClick={() => void deciding.run(false)} />
+      <QelButton kind="primary" text={`${idPrefix}.approve`} loading={deciding.isRunning} onClick={() => void deciding.run(true)} />
     </>
   );
   return (
-    <DialogFrame title={text(`${own}.insightsOf`, nameOf(request))} actions={decision}>
+    <DialogFrame title={text(`${idPrefix}.insightsOf`, nameOf(request))} actions={decision}>
       <p className="days-off-mark">{[PayTypeName, period(StartDateTime, EndDateTime)].filter(Boolean).join(', ')}</p>
       <QelLoad load={load}>
         {({ balance, others }) => (
           <Facts>
-            <Fact label={text(`${own}.balanceOn`, dates.day(dayIn(EndDateTime), 'shortWeekday'))}>
+            <Fact label={text(`${idPrefix}.balanceOn`, dates.day(dayIn(EndDateTime), 'shortWeekday'))}>
               <Hours seconds={balance} preference={host.preference} />
             </Fact>
-            <Fact label={`${own}.alsoOff`}>
-              {others?.length === 0 && text(`${own}.nobodyElse`)}
+            <Fact label={`${idPrefix}.alsoOff`}>
+              {others?.length === 0 && text(`${idPrefix}.nobodyElse`)}
               {others?.map((other) => (
                 <span key={`${other.UserID} ${other.StartDateTime}`} className="days-off-other">
                   {[nameOf(other), period(other.StartDateTime, other.EndDateTime)].filter(Boolean).join(', ')}

@@ -34,7 +34,7 @@ import { taskDrawerArgumentsOf, trackRequestOpening } from './open-request';
 import { useDayFormatter } from './recent-day';
 import { daysOf, dayWords, submittedAt } from './request-words';
 
-const own = 'vandrel.app.time.admin.timeOff';
+const idPrefix = 'vandrel.app.time.admin.timeOff';
 const filterNames = Object.keys(requestFilters) as (keyof typeof requestFilters)[];
 const longest = 730;
 const sizes = [10, 25, 50];
@@ -63,14 +63,14 @@ function listController(host: TimeOffEnvironment) {
     },
     columns: {
       person: {
-        text: `${own}.person`,
+        text: `${idPrefix}.person`,
         value: ({ FirstName, LastName }) => lastNameFirst(LastName, FirstName),
         draw: ({ row }: RowProps) => <Person row={row} host={host} />,
         sort: 'asc',
         search: true,
       },
       request: {
-        text: `${own}.request`,
+        text: `${idPrefix}.request`,
         value: ({ StartDateTime, PayTypeName }) => `${StartDateTime} ${PayTypeName}`,
         draw: ({ row }: RowProps) => (
           <span className="days-off-request">
@@ -81,21 +81,21 @@ function listController(host: TimeOffEnvironment) {
         sort: 'asc',
       },
       DateTimeSubmitted: {
-        text: `${own}.submitted`,
+        text: `${idPrefix}.submitted`,
         draw: ({ row }: RowProps) => <Submitted row={row} host={host} />,
         sort: 'desc',
       },
       StatusType: {
-        text: `${own}.status`,
+        text: `${idPrefix}.status`,
         value: ({ StatusType }) => (StatusType ? statusOrder(StatusType) : undefined),
         draw: ({ row }: RowProps) => <RequestStatus status={row.StatusType ?? ''} />,
         sort: 'asc',
       },
-      EmpIdentifier: { text: `${own}.employeeId`, search: true, hidden: true },
-      PayTypeName: { text: `${own}.type`, search: true, hidden: true },
-      statusText: { text: `${own}.status`, value: statusText, texts: {}, search: true, hidden: true },
-      buyout: { text: `${own}.buyout`, value: buyoutText, texts: {}, search: true, hidden: true },
-      days: { text: `${own}.days`, value: dayWords, search: true, hidden: true },
+      EmpIdentifier: { text: `${idPrefix}.employeeId`, search: true, hidden: true },
+      PayTypeName: { text: `${idPrefix}.type`, search: true, hidden: true },
+      statusText: { text: `${idPrefix}.status`, value: statusText, texts: {}, search: true, hidden: true },
+      buyout: { text: `${idPrefix}.buyout`, value: buyoutText, texts: {}, search: true, hidden: true },
+      days: { text: `${idPrefix}.days`, value: dayWords, search: true, hidden: true },
     },
     sortedBy: 'request',
     filters: { ...requestFilters, range: screenFilter(comingDays(host)) },
@@ -108,7 +108,7 @@ function listController(host: TimeOffEnvironment) {
   return { requests, connect: (place: Place) => [...requests.connect(place), reaction(() => requests.size, keepSize)] };
 }
 const statusText = ({ StatusType }: Row) => StatusType && (statusDisplayOf(StatusType)?.text ?? StatusType);
-const buyoutText = ({ IsBuyoutRequest }: Row) => (IsBuyoutRequest ? (`${own}.buyout` satisfies Key) : undefined);
+const buyoutText = ({ IsBuyoutRequest }: Row) => (IsBuyoutRequest ? (`${idPrefix}.buyout` satisfies Key) : undefined);
 
 export const Requests = observer(function Requests({ host }: { host: TimeOffEnvironment }) {
   const text = useText<Key>();
@@ -129,19 +129,19 @@ export const Requests = observer(function Requests({ host }: { host: TimeOffEnvi
           <Tools row={row} host={host} />
         </div>
       )}
-      label={`${own}.requests`}
+      label={`${idPrefix}.requests`}
       tools={
         <>
           <Range host={host} range={filters.applied.range} onChange={showRange} />
           <QelFilterDialog filters={filters} names={filterNames} />
           {!requests.isOutdated && requests.total > 0 && (
             <span className="days-off-mark" data-vndlautoid="timeOff.requests.total">
-              {text(`${own}.requests.total`, requests.total)}
+              {text(`${idPrefix}.requests.total`, requests.total)}
             </span>
           )}
         </>
       }
-      empty={<QelEmptyStateMessage icon="quon-i-time-calendar-01" title={`${own}.none`} description={`${own}.none.text`} />}
+      empty={<QelEmptyStateMessage icon="quon-i-time-calendar-01" title={`${idPrefix}.none`} description={`${idPrefix}.none.text`} />}
     />
   );
 });
@@ -164,14 +164,14 @@ function Range({ host, range, onChange }: RangeProps) {
       <strong data-vndlautoid="timeOff.range.date.label">{dates.period({ startDate: range.from, endDate: range.to })}</strong>
       <IconButton
         icon="quon-i-time-calendar-01"
-        label={text(`${own}.chooseDays`)}
+        label={text(`${idPrefix}.chooseDays`)}
         data-vndlautoid="timeOff.range.calendar.icon"
         onClick={() => void choose()}
       />
       <QelButton
         kind="tertiary"
         size="small"
-        text={`${own}.coming`}
+        text={`${idPrefix}.coming`}
         autoId="timeOff.range.current.button"
         onClick={() => onChange(comingDays(host))}
       />

@@ -14,7 +14,7 @@ import type { Key } from '../texts/en';
 import type { OpenTimeCard } from './card-context';
 import { changeFromDialog, currentCardDayOf, currentEntryOf, hasAnyOf } from './change-card';
 
-const own = 'vandrel.app.time.card.delete';
+const idPrefix = 'vandrel.app.time.card.delete';
 
 /** One entry, or all entries of a day if `entry` is missing. */
 export interface EntryOrDay {
@@ -60,7 +60,7 @@ const deletion = ({ data, hide }: DialogProps<EntryOrDay, true>) =>
       );
       hide(true);
     },
-    toast: `${own}.done`,
+    toast: `${idPrefix}.done`,
   });
 
 const DeleteDialog = observer(function DeleteDialog(props: DialogProps<EntryOrDay, true>) {
@@ -74,17 +74,17 @@ const DeleteDialog = observer(function DeleteDialog(props: DialogProps<EntryOrDa
   return (
     <EditDialog
       edit={edit}
-      title={entry ? text(`${own}.entry`, nameOf(entry)) : text(`${own}.day`, date)}
+      title={entry ? text(`${idPrefix}.entry`, nameOf(entry)) : text(`${idPrefix}.day`, date)}
       save="qel.core.label.delete"
       autoId="timeCard.delete"
       onCancel={props.cancel}
     >
       {() => (
         <>
-          <p>{entry ? text(`${own}.entryText`, date) : text(`${own}.dayText`, day.TimeCardShiftDetails.length)}</p>
+          <p>{entry ? text(`${idPrefix}.entryText`, date) : text(`${idPrefix}.dayText`, day.TimeCardShiftDetails.length)}</p>
           <QelField
             {...edit.field('note')}
-            label={`${own}.note`}
+            label={`${idPrefix}.note`}
             required={context.rights.isNoteRequired}
             error="vandrel.app.time.card.entry.fault.note"
           >

@@ -13,7 +13,7 @@ import { entryLevels } from './entry-editor';
 import { EntryForm } from './entry-fields';
 import { EntryGivenUp, EntrySaver } from './save-entry';
 
-const own = 'vandrel.app.time.card.entry';
+const idPrefix = 'vandrel.app.time.card.entry';
 
 export interface EntryDrawerContext {
   context: OpenTimeCard;
@@ -46,7 +46,7 @@ function entryDrawer() {
         throw error;
       }
     },
-    toast: (isSaved: boolean) => (isSaved ? `${own}.saved` : undefined),
+    toast: (isSaved: boolean) => (isSaved ? `${idPrefix}.saved` : undefined),
   });
   return edit;
 }
@@ -57,7 +57,7 @@ export const TAAAddEditEntryDrawer = observer(function TAAAddEditEntryDrawer() {
   const edit = useController(entryDrawer);
   const { context: opened } = edit;
   return (
-    <EditDrawerFrame edit={edit} title={opened?.editing.entry ? `${own}.edit` : `${own}.add`}>
+    <EditDrawerFrame edit={edit} title={opened?.editing.entry ? `${idPrefix}.edit` : `${idPrefix}.add`}>
       {(fields) => (
         <>
           <p>{dates.day(opened!.editing.day, 'weekday')}</p>

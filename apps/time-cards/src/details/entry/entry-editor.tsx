@@ -17,7 +17,7 @@ import { type EntryFields, endProposal, fieldsOf, newEntry } from './entry';
 import { EntryForm } from './entry-fields';
 import { EntryGivenUp, EntrySaver } from './save-entry';
 
-const own = 'vandrel.app.time.card.entry';
+const idPrefix = 'vandrel.app.time.card.entry';
 
 const entryOptions = ({ account, person: { UserID } }: OpenTimeCard, { day }: EntryEditing) =>
   loadOnce(() => account.call('ADMIN.TIMECARD.GET_ENTRY_OPTIONS', { UserID, Date: startOf(day) }));
@@ -60,8 +60,8 @@ function entryForm({ context, editing, onEnd }: EntryEditorProps, options: Entry
       }
       onEnd();
     },
-    toast: `${own}.saved`,
-    about: `${own}.about`,
+    toast: `${idPrefix}.saved`,
+    about: `${idPrefix}.about`,
   });
   return form;
 }

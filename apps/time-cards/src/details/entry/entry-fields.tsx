@@ -34,8 +34,8 @@ import {
   repeatedDays,
 } from './entry';
 
-const own = 'vandrel.app.time.card.entry';
-const textOfFault = (fault: EntryFault): Key => `${own}.fault.${fault}`;
+const idPrefix = 'vandrel.app.time.card.entry';
+const textOfFault = (fault: EntryFault): Key => `${idPrefix}.fault.${fault}`;
 
 interface FormProps extends PunchTestIdOptions {
   edit: EditBase<EntryFields>;
@@ -57,7 +57,7 @@ export function EntryForm({ types, ...props }: FormProps & { types: TimeOffTypes
   return (
     <div className="card-entry" data-testid={isWork ? entryTestIds.workType : entryTestIds.nonWorkType}>
       {(isNew || !isWork) && types.length > 0 && (
-        <EntryType {...part} options={[...(isNew ? [[0, text(`${own}.work`)] as const] : []), ...types.map(nameOfType)]} />
+        <EntryType {...part} options={[...(isNew ? [[0, text(`${idPrefix}.work`)] as const] : []), ...types.map(nameOfType)]} />
       )}
       {isWork ? (
         <>
@@ -77,7 +77,7 @@ export function PunchForm(props: FormProps) {
   const part = partOf(props);
   return (
     <div className="card-entry" data-testid={entryTestIds.workType}>
-      <Punch {...part} end="in" name={`${own}.type`} types={union(firstPunchTypes, lastPunchTypes)} />
+      <Punch {...part} end="in" name={`${idPrefix}.type`} types={union(firstPunchTypes, lastPunchTypes)} />
       <Levels {...part} />
     </div>
   );
@@ -89,7 +89,7 @@ export function TimeOffForm({ types, ...props }: FormProps & { types: TimeOffTyp
   const part = partOf(props);
   return (
     <div className="card-entry" data-testid={entryTestIds.nonWorkType}>
-      <EntryType {...part} options={types.map(nameOfType)} required empty={text(`${own}.type.choose`)} />
+      <EntryType {...part} options={types.map(nameOfType)} required empty={text(`${idPrefix}.type.choose`)} />
       <TimeOff {...part} />
       <Levels {...part} />
     </div>
@@ -113,11 +113,11 @@ function EntryType({ edit, fields, options, required, empty }: EntryTypeProps) {
   return (
     <QelField
       name="payType"
-      label={`${own}.type`}
+      label={`${idPrefix}.type`}
       value={fields.payType === noType ? '' : `${fields.payType}`}
       required={required}
       empty={empty}
-      error={`${own}.fault.type`}
+      error={`${idPrefix}.fault.type`}
       options={options}
       autoId={`${entryTestIds.entryType}.form`}
       partId={(name) => `${entryTestIds.entryType}.${name}`}
@@ -132,14 +132,20 @@ function TimeOff(part: PartProps) {
   const { edit, faults, preference } = part;
   return (
     <fieldset className="card-entry-punch">
-      <legend className="sr-only">{text(`${own}.timeOff`)}</legend>
+      <legend className="sr-only">{text(`${idPrefix}.timeOff`)}</legend>
       <Day name="inDay" {...part} />
-      <TimeField {...edit.field('inTime')} label={`${own}.start`} preference={preference} required {...punchTestIds(part, 'in', 'time')} />
+      <TimeField
+        {...edit.field('inTime')}
+        label={`${idPrefix}.start`}
+        preference={preference}
+        required
+        {...punchTestIds(part, 'in', 'time')}
+      />
       <QelFigureField
         {...edit.field('hours')}
-        label={`${own}.hours`}
+        label={`${idPrefix}.hours`}
         required
-        error={`${own}.fault.hours`}
+        error={`${idPrefix}.fault.hours`}
         read={(typed) => (faults.hours ? undefined : durationIn(typed, preference))}
         inputMode={hoursInputMode(preference)}
       />
@@ -151,7 +157,7 @@ function TimeOff(part: PartProps) {
 function Levels({ levels, fields, preference, rules, edit }: PartProps) {
   const text = useText<Key | SharedKey>();
   return (
-    <QelLoad load={levels} text={`${own}.levelsFailed`} className="card-entry-levels">
+    <QelLoad load={levels} text={`${idPrefix}.levelsFailed`} className="card-entry-levels">
       {(known) =>
         hasChoice(known) && (
           <div data-testid={entryTestIds.laborLevels}>
@@ -178,7 +184,7 @@ interface PunchProps extends PartProps {
   types: readonly PunchType[];
 }
 
-function Punch({ end, name = `${own}.${end}`, types, ...part }: PunchProps) {
+function Punch({ end, name = `${idPrefix}.${end}`, types, ...part }: PunchProps) {
   const text = useText<Key>();
   const { edit, fields, faults, preference, rules } = part;
   const type = `${end}Type` as const;
@@ -209,7 +215,7 @@ function Punch({ end, name = `${own}.${end}`, types, ...part }: PunchProps) {
       <Day name={`${end}Day`} {...part} />
       <TimeField
         {...edit.field(time)}
-        label={`${own}.time`}
+        label={`${idPrefix}.time`}
         preference={preference}
         earlierTime={end === 'out' && !(edit.isEntered('outDay') && fields.outDay !== fields.inDay) ? fields.inTime : undefined}
         fault={fault && fault !== 'time' ? textOfFault(fault) : undefined}
@@ -221,7 +227,7 @@ function Punch({ end, name = `${own}.${end}`, types, ...part }: PunchProps) {
         <RowTool
           icon="cross-close"
           className="card-entry-clear"
-          label={text(`${own}.clear`, text(name))}
+          label={text(`${idPrefix}.clear`, text(name))}
           disabled={fields[time] === '' && fields[note] === ''}
           data-testid={entryTestIds.clearPunch}
           onClick={clear}
@@ -229,7 +235,7 @@ function Punch({ end, name = `${own}.${end}`, types, ...part }: PunchProps) {
       )}
       {end === 'out' && mayBeAtWork(fields, rules) && (
         <p className="card-entry-hint" data-testid={entryTestIds.notification}>
-          {text(`${own}.atWork`)}
+          {text(`${idPrefix}.atWork`)}
         </p>
       )}
     </fieldset>
@@ -241,7 +247,7 @@ function Day({ name, edit, faults, ...place }: PartProps & { name: 'inDay' | 'ou
   return (
     <QelField
       {...edit.field(name)}
-      label={`${own}.day`}
+      label={`${idPrefix}.day`}
       required
       error={textOfFault(fault ?? 'day')}
       isWrong={fault !== undefined}
@@ -256,7 +262,7 @@ function Note({ name, edit, faults, rules, noteRows, ...place }: PartProps & { n
   return (
     <QelField
       {...edit.field(name)}
-      label={`${own}.note`}
+      label={`${idPrefix}.note`}
       required={rules.isNoteRequired && name === 'inNote'}
       error={textOfFault(fault ?? 'note')}
       isWrong={fault !== undefined}
@@ -284,20 +290,20 @@ function Repeat({ edit, fields, faults }: PartProps) {
   const count = fault ? 0 : repeatedDays(fields.inDay, fields).length;
   return (
     <details className="card-entry-more" open={isOpen} onToggle={({ currentTarget }) => setIsOpen(currentTarget.open)}>
-      <summary>{text(`${own}.more`)}</summary>
+      <summary>{text(`${idPrefix}.more`)}</summary>
       <div className="card-entry-repeat">
         <QelField
           {...edit.field('repeat')}
-          label={`${own}.repeat`}
+          label={`${idPrefix}.repeat`}
           error={textOfFault(fault ?? 'repeat')}
           isWrong={fault !== undefined}
           autoId={`${id}.duplicate-days-error-message`}
         >
           {(control) => <input {...control} inputMode="numeric" placeholder="0" data-testid={`${id}.duplicate-days`} />}
         </QelField>
-        <QelCheck {...edit.field('saturdays')} label={`${own}.saturdays`} autoId={`${id}.include-saturdays`} />
-        <QelCheck {...edit.field('sundays')} label={`${own}.sundays`} autoId={`${id}.include-sundays`} />
-        {count > 0 && <p role="status">{text(`${own}.repeated`, count + 1)}</p>}
+        <QelCheck {...edit.field('saturdays')} label={`${idPrefix}.saturdays`} autoId={`${id}.include-saturdays`} />
+        <QelCheck {...edit.field('sundays')} label={`${idPrefix}.sundays`} autoId={`${id}.include-sundays`} />
+        {count > 0 && <p role="status">{text(`${idPrefix}.repeated`, count + 1)}</p>}
       </div>
     </details>
   );

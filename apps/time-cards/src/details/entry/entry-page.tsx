@@ -5,7 +5,7 @@ import type { EntryEditing } from '../details';
 import type { CardStage } from '../stage-controller';
 import { EntryEditor } from './entry-editor';
 
-const own = 'vandrel.app.time.card.entry';
+const idPrefix = 'vandrel.app.time.card.entry';
 
 /** The page for editing an entry on phones. The previous page returns when the entry is saved or discarded. */
 export function EntryPage({ stage, editing }: { stage: CardStage; editing: EntryEditing }) {
@@ -18,7 +18,7 @@ export function EntryPage({ stage, editing }: { stage: CardStage; editing: Entry
     <>
       <QelUnifiedHeader
         breadcrumb={<BackLink text={from} onClick={() => void stage.giveUp()} />}
-        titleKey={editing.entry ? `${own}.edit` : `${own}.add`}
+        titleKey={editing.entry ? `${idPrefix}.edit` : `${idPrefix}.add`}
         information={about}
       />
       <EntryEditor context={stage.context} editing={editing} onEnd={stage.details.endEditing} onCancel={stage.giveUp} />

@@ -69,7 +69,7 @@ const lacking: AdminShift = {
   HasMissingPunchShiftOutType: true,
 };
 
-test('both punches go with their ids; the one that nobody has changed keeps its seconds, note, approval and where it is booked', () => {
+test('Both punches are sent with their ids, and the unchanged one keeps its seconds, note and approval', () => {
   const [first, last] = punchesOf({ ...fieldsOf(stored), outTime: '12:15' }, stored);
   expect(first).toMatchObject({
     TimeSlicePreId: 41,
@@ -88,7 +88,7 @@ test('both punches go with their ids; the one that nobody has changed keeps its 
   });
 });
 
-test('whoever only books an entry elsewhere does not approve its hours; whoever changes them does', () => {
+test('Changing only the department of an entry doesn’t approve its hours, but changing the hours does', () => {
   const opened = fieldsOf(stored, { TimeDurationType: durationTypes.MINUTES } as TimePreference);
   const approved = (fields: Partial<EntryFields>, IsApproved = false) =>
     punchesOf({ ...opened, ...fields }, { ...stored, IsApproved }).map(({ SupervisorApprovedIn }) => SupervisorApprovedIn);
@@ -98,7 +98,7 @@ test('whoever only books an entry elsewhere does not approve its hours; whoever 
   expect(approved({ LaborLevelDetailID: 13, outTime: '12:15' })).toEqual([true, true]);
 });
 
-test('a punch that is missing may stay so; once it is typed, it goes along as a new one', () => {
+test('A missing punch can stay empty, and is sent as a new punch once it is entered', () => {
   const fields = fieldsOf(lacking);
   expect(faultsOf(fields, { ...rules, entry: lacking })).toEqual({});
   expect(faultsOf(fields, { ...rules, entry: lacking, punch: 'out' })).toEqual({ outTime: 'time' });
@@ -110,27 +110,27 @@ test('a punch that is missing may stay so; once it is typed, it goes along as a 
   expect(faultsOf(fresh({ outTime: '' }), rules)).toEqual({ outTime: 'time' });
 });
 
-test('where somebody goes to by a transfer is the next entry’s to say', () => {
+test('The department after a transfer punch comes from the next entry', () => {
   const transferred = { ...stored, PunchTypeOut: TRANSFER };
   const next = { ...stored, LaborLevels: [{ LLDetailID: 13, OrdinalPosition: 2, IsUnassigned: false }] };
   expect(punchesOf(fieldsOf(transferred), transferred, next).map(({ LaborLevelDetailID }) => LaborLevelDetailID)).toEqual([12, 13]);
 });
 
-test('somebody who is at work gets the in punch that they forgot; on other days, and repeated, an entry has an end', () => {
+test('An employee at work can get a forgotten in punch, but all other entries need an end', () => {
   const present = fresh({ inDay: today(), outDay: today(), outTime: '' });
   expect(faultsOf(present, rules)).toEqual({});
   expect(newPunchesOf(present)).toHaveLength(1);
   expect([fresh({ outTime: '' }), { ...present, repeat: '2' }].map((fields) => faultsOf(fields, rules).outTime)).toEqual(['time', 'time']);
 });
 
-test('whoever begins at ten in the evening usually works until the next morning', () => {
+test('A new entry that starts at 10 PM ends the next morning', () => {
   const night = newEntry(monday, { ...usual, DefaultStart: '2000-01-01T22:00:00' });
   expect(night.outDay).toBe('2026-03-03');
   expect(night.outTime).toBe('06:00');
   expect(repeatedDays('', fresh({ repeat: '2' }))).toEqual([]);
 });
 
-test('a night shift is repeated on weekdays, each time into the next morning, also over the night in which clocks change', () => {
+test('A night shift is repeated on weekdays into the next morning, even when the clocks change', () => {
   const entry = fresh({ inDay: '2026-03-05', inTime: '22:00', outDay: '2026-03-06', outTime: '06:00', repeat: '5' });
   const days = (more: Partial<EntryFields>) =>
     newPunchesOf({ ...entry, ...more }).map(({ TransactionLocalDateTime: at }) => at.slice(8, 13));
@@ -156,18 +156,18 @@ test.each<[what: string, fields: Partial<EntryFields>, more: object, faults: obj
   ['93 more days', { repeat: '93' }, {}, { repeat: 'repeatMost' }],
   ['less than none', { repeat: '-1' }, {}, { repeat: 'repeat' }],
   ['time off without hours', { payType: 20, hours: '' }, {}, { hours: 'hours' }],
-])('%s: what speaks against an entry', (_what, fields, more, faults) => {
+])('Validates a new entry: %s', (_what, fields, more, faults) => {
   expect(faultsOf(fresh(fields), { ...rules, ...more })).toEqual(faults);
 });
 
-test('an older note, however it is written, keeps nobody from correcting a punch', () => {
+test('An older note in an invalid format doesn’t keep a punch from being corrected', () => {
   const entry = { ...stored, Notes: { ManagerNoteIn: 'Came late:\nsnow <3 in.', ManagerNoteOut: 'x'.repeat(300) } };
   const fields = { ...fieldsOf(entry), inTime: '07:30' };
   expect(faultsOf(fields, { ...rules, entry })).toEqual({});
   expect(faultsOf({ ...fields, inNote: 'Snow <3 in.' }, { ...rules, entry })).toEqual({ inNote: 'note' });
 });
 
-test('what was worked while the clocks were set back can be booked elsewhere; another time has to be in order', () => {
+test('An entry from the night when clocks go back can change department, but new times must be in order', () => {
   const night = '2026-11-01';
   const entry = { ...stored, ShiftActualDateTimeIn: `${night}T01:50:12`, ShiftActualDateTimeOut: `${night}T01:10:40` };
   const fields = fieldsOf(entry);
@@ -176,7 +176,7 @@ test('what was worked while the clocks were set back can be booked elsewhere; an
   expect([faults({ LaborLevelDetailID: 13 }), faults({ outTime: '01:12' })]).toEqual([{}, { outTime: 'order' }]);
 });
 
-test('time off ends so many hours after it begins', () => {
+test('Time off ends its number of hours after it begins, even past midnight', () => {
   const { ActualDateTimeIn, ActualDateTimeOut } = nonWorkOf(fresh({ payType: 20, inTime: '20:00', hours: '7.5' }));
   expect(ActualDateTimeIn).toEqual(`${monday}T20:00:00`);
   expect(ActualDateTimeOut).toBe('2026-03-03T03:30:00');
@@ -188,24 +188,24 @@ test.each<[what: string, fields: Partial<EntryFields>, isThere: boolean]>([
   ['another note', { inNote: 'Ovens' }, false],
   ['another unit', { LaborLevelDetailID: 13 }, false],
   ['time off', { payType: 20 }, false],
-])('%s: whether an entry has arrived whose answer was lost', (_what, fields, isThere) => {
+])('Checks after a lost response whether the entry was saved: %s', (_what, fields, isThere) => {
   expect(isAsTyped(stored, { ...fieldsOf(stored), ...fields })).toBe(isThere);
 });
 
-test('hours of time off are the same however they are typed', () => {
+test('Hours of time off match regardless of the format in which they are typed', () => {
   const off = { ...stored, IsWorkType: false, PayTypeId: 20, DurationSecs: 8400 };
   const told = (hours: string) => isAsTyped(off, { ...fieldsOf(off), hours });
   expect([fieldsOf(off).hours, '2:20', '2.25'].map(told)).toEqual([true, true, false]);
 });
 
-test('how an entry ends follows from how it begins', () => {
+test('The type of the out punch follows from the type of the in punch', () => {
   const ends = [CLOCK_IN, TRANSFER, END_MEAL, BEGIN_MEAL].map(
     (inType) => endProposal(fresh({ inType }), fresh({ inType: END_BREAK })).outType,
   );
   expect(ends).toEqual([CLOCK_OUT, CLOCK_OUT, CLOCK_OUT, END_MEAL]);
 });
 
-test('entries move within 92 days, to days that are open, and nights take their next morning along', () => {
+test('Entries can move up to 92 days to an open day, and night shifts keep their next morning', () => {
   const to = (day: string, canEditLocked = false) => moveFault(day, monday, locks, canEditLocked);
   expect(['', '2026-06-02', '2026-06-03', '2026-03-01', '2026-02-15', '2025-11-29'].map((day) => to(day))).toEqual([
     'missing',

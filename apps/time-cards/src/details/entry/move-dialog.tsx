@@ -14,7 +14,7 @@ import { changeFromDialog, hasAnyOf } from './change-card';
 import { currentEntryOrDay, type EntryOrDay } from './delete-dialog';
 import { moveFault, moveText } from './move';
 
-const own = 'vandrel.app.time.card.move';
+const idPrefix = 'vandrel.app.time.card.move';
 
 export const askToMove = (data: EntryOrDay) => openDialog(MoveDialog, data, { width: 440 });
 
@@ -42,7 +42,7 @@ const move = ({ data, hide }: DialogProps<EntryOrDay, true>) =>
       );
       hide(true);
     },
-    toast: `${own}.done`,
+    toast: `${idPrefix}.done`,
   });
 
 const MoveDialog = observer(function MoveDialog(props: DialogProps<EntryOrDay, true>) {
@@ -57,8 +57,8 @@ const MoveDialog = observer(function MoveDialog(props: DialogProps<EntryOrDay, t
   return (
     <EditDialog
       edit={edit}
-      title={entry ? text(`${own}.entry`, nameOf(entry)) : text(`${own}.day`, name(from))}
-      save={`${own}.save`}
+      title={entry ? text(`${idPrefix}.entry`, nameOf(entry)) : text(`${idPrefix}.day`, name(from))}
+      save={`${idPrefix}.save`}
       autoId="timeCard.move"
       onCancel={props.cancel}
     >
@@ -72,9 +72,9 @@ const MoveDialog = observer(function MoveDialog(props: DialogProps<EntryOrDay, t
           <>
             <QelField
               {...edit.field('to')}
-              label={`${own}.to`}
+              label={`${idPrefix}.to`}
               required
-              error={`${own}.fault.${fault ?? 'missing'}` satisfies Key}
+              error={`${idPrefix}.fault.${fault ?? 'missing'}` satisfies Key}
               isWrong={fault !== undefined}
               type="date"
             />

@@ -19,7 +19,7 @@ export function moveFault(to: Day, from: Day, locks: Locks, canEditLocked: boole
 const nightsOf = ({ RoundedDateTimeIn: begin, RoundedDateTimeOut: end }: AdminShift) =>
   begin && end ? daysBetween(dayIn(begin), dayIn(end)) : 0;
 
-const own = 'vandrel.app.time.card.move';
+const idPrefix = 'vandrel.app.time.card.move';
 
 /** Returns the text that says what moving will do. `name` formats a day. */
 export function moveText(
@@ -32,11 +32,11 @@ export function moveText(
   if (isWholeDay) {
     const kind = entries.length === 1 ? 'one' : 'several';
     const isOverNight = entries.some((entry) => nightsOf(entry) > 0);
-    return [`${own}.day.${kind}${isOverNight ? 'OverNight' : ''}`, [`${entries.length}`, name(from), name(to)]];
+    return [`${idPrefix}.day.${kind}${isOverNight ? 'OverNight' : ''}`, [`${entries.length}`, name(from), name(to)]];
   }
   const [entry] = entries;
   const nights = entry ? nightsOf(entry) : 0;
   const begin = entry?.RoundedDateTimeIn ? dayIn(entry.RoundedDateTimeIn) : from;
   const range = (day: Day) => (nights > 0 ? `${name(day)} – ${name(addDays(day, nights))}` : name(day));
-  return [`${own}.entry.text`, [range(begin), range(to)]];
+  return [`${idPrefix}.entry.text`, [range(begin), range(to)]];
 }

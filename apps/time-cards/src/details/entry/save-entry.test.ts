@@ -24,7 +24,7 @@ function open(to = day) {
   return { ...services, account, read, contextOf, hours };
 }
 
-test('hours that have arrived without an answer, and were corrected by a colleague since, are not added again unseen', async () => {
+test('Hours saved without a response and corrected by a colleague aren’t added again without a warning', async () => {
   const { account, contextOf, hours, loseNextAnswer } = open();
   let isDark = false;
   const call: TimeAccount['call'] = async (name, ...rest) => {
@@ -48,7 +48,7 @@ test('hours that have arrived without an answer, and were corrected by a colleag
   expect(await hours()).toEqual([3, 4]);
 });
 
-test('hours that were changed without an answer can be changed back', async () => {
+test('Hours changed with a lost response can be changed back', async () => {
   const { read, contextOf, hours, loseNextAnswer, conditions } = open();
   const context = await contextOf();
   await new EntrySaver(context, undefined, () => undefined).save({ ...newEntry(day, usual), payType: payTypes.UNPAID, hours: '8' });
@@ -62,7 +62,7 @@ test('hours that were changed without an answer can be changed back', async () =
   expect(await hours()).toEqual([8]);
 });
 
-test('work that a colleague has entered on a day on which it is repeated does not count twice unseen', async () => {
+test('Repeating an entry fails first if a colleague has added work on one of its days', async () => {
   const { contextOf, hours } = open('2026-03-15');
   const before = await hours();
   const saver = new EntrySaver(await contextOf(), undefined, () => undefined);

@@ -16,7 +16,7 @@ import type { OpenTimeCard } from './card-context';
 import { entriesOf, mustBeAsSeen } from './change-card';
 import { daysOf, type EntryFields, fieldsOf, isAsTyped, isOnlyRebooked, isSameEntry, newPunchesOf, nonWorkOf, punchesOf } from './entry';
 
-const own = 'vandrel.app.time.card.entry';
+const idPrefix = 'vandrel.app.time.card.entry';
 
 /** Saves one entry. Retries never save it twice, and never overwrite a colleague's change that the user hasn't seen. */
 export class EntrySaver {
@@ -132,15 +132,21 @@ export class EntrySaver {
       const { preference } = this.context;
       await this.context.onChange();
       const now = entriesOf(this.context.card).find((one) => isSameEntry(one, this.entry!));
-      if (!now) throw objection(`${own}.gone`);
+      if (!now) throw objection(`${idPrefix}.gone`);
       const before = fieldsOf(this.entry, preference);
       this.entry = now;
       this.onNews(pickBy(fieldsOf(now, preference), (_, name) => isEqual(typed[name], before[name])));
-      throw objection(`${own}.changed`);
+      throw objection(`${idPrefix}.changed`);
     }
     if (error.statusCode === statusCodes.CANNOT_MODIFY_APROVED_TIMEOFF_REQUEST) {
-      const actions = [{ actionId: 'OK', actionName: `${own}.gotIt`, isDefault: true }];
-      const message = new VandrelMessage(undefined, `${own}.approvedText` satisfies Key, 'ERROR', actions, `${own}.approved` satisfies Key);
+      const actions = [{ actionId: 'OK', actionName: `${idPrefix}.gotIt`, isDefault: true }];
+      const message = new VandrelMessage(
+        undefined,
+        `${idPrefix}.approvedText` satisfies Key,
+        'ERROR',
+        actions,
+        `${idPrefix}.approved` satisfies Key,
+      );
       await showMessage(message);
       throw new EntryGivenUp('The entry belongs to a request that has been approved.');
     }

@@ -17,7 +17,7 @@ import { changeFromDialog, currentEntryOf } from '../entry/change-card';
 import type { Key } from '../texts/en';
 import { choiceOf, hasRules, modifiersToApply, type Rule, type RuleChoice, rateIn, rulesFor } from './rules';
 
-const own = 'vandrel.app.time.card.rules';
+const idPrefix = 'vandrel.app.time.card.rules';
 
 interface Managed {
   context: OpenTimeCard;
@@ -60,7 +60,7 @@ function choice({ data: { context, entry }, hide }: DialogProps<Managed>, rules:
       }
       hide();
     },
-    toast: `${own}.done`,
+    toast: `${idPrefix}.done`,
   });
   return edit;
 }
@@ -79,7 +79,7 @@ const RulesDialog = observer(function RulesDialog(props: DialogProps<Managed>) {
   return (
     <EditDialog
       edit={edit}
-      title={text(`${own}.title`, title)}
+      title={text(`${idPrefix}.title`, title)}
       canSave={load.value !== undefined}
       autoId="timeCard.rules"
       onCancel={props.cancel}
@@ -99,12 +99,12 @@ const RulesDialog = observer(function RulesDialog(props: DialogProps<Managed>) {
                 {hasRate && chosen[id] && (
                   <QelFigureField
                     name={id}
-                    label={`${own}.rate`}
+                    label={`${idPrefix}.rate`}
                     value={rates[id] ?? ''}
                     read={rateIn}
                     required
                     disabled={isFixed}
-                    error={`${own}.rateMissing`}
+                    error={`${idPrefix}.rateMissing`}
                     onChange={(rate) => edit.change({ rates: { ...rates, [id]: rate } })}
                   />
                 )}

@@ -13,7 +13,7 @@ const modifier = (ModifierID: number, ModifierType: number, ModifierName = '', m
 });
 const part = (from: string, to: string) => ({ ModifierDateTime1: `2026-03-05T${from}:00`, ModifierDateTime2: `2026-03-05T${to}:00` });
 
-test('rules have a name, their part of the entry where one is applied twice, and stay where the user may no longer apply them', () => {
+test('Modifiers show their name and times, and stay applied if the user can’t apply them anymore', () => {
   const applied = [
     modifier(3, excuse, ' Late ', part('08:00', '09:00')),
     modifier(3, excuse, 'Late', part('13:00', '14:00')),
@@ -40,7 +40,7 @@ test.each([
   ['who may see it can change it', true, '30.00', [true, { ModifierID: 1, OverridenPayRate: '31' }]],
   ['who may not see it neither reads nor loses it', false, '30.00', [false, { ModifierID: 1, OverridenPayRate: '30.00' }]],
   ['a service that withholds it is sent nothing else', true, undefined, [false, { ModifierID: 1 }]],
-])('another rate of pay for an entry: %s', (_, showsRates, OverridenPayRate, [isShown, sent]) => {
+])('Changed pay rate of an entry: %s', (_, showsRates, OverridenPayRate, [isShown, sent]) => {
   const applied = [modifier(1, rate, 'Night', { OverridenPayRate })];
   const rules = rulesFor(applied, [modifier(1, rate), modifier(3, excuse)], { ...words, showsRates });
   expect(rules.map(({ hasRate }) => hasRate)).toEqual([isShown, false]);

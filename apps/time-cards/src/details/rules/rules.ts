@@ -5,12 +5,12 @@ import type { WallClock } from '@vandrel/time/records';
 import { isEqual } from 'es-toolkit';
 import type { Key } from '../texts/en';
 
-const own = 'vandrel.app.time.card.rules.type';
+const idPrefix = 'vandrel.app.time.card.rules.type';
 /** Default names for rules without a name. */
 const names: Readonly<Record<number, Key>> = {
-  [modifierTypes.OVERRIDE_SHIFT_PAY_RATE]: `${own}.rate`,
-  [modifierTypes.OVERRIDE_SLICE_PAY_RATE]: `${own}.partRate`,
-  [modifierTypes.EXCUSE]: `${own}.excuse`,
+  [modifierTypes.OVERRIDE_SHIFT_PAY_RATE]: `${idPrefix}.rate`,
+  [modifierTypes.OVERRIDE_SLICE_PAY_RATE]: `${idPrefix}.partRate`,
+  [modifierTypes.EXCUSE]: `${idPrefix}.excuse`,
 };
 
 /** A rule that applies to an entry, or could apply. */
@@ -60,7 +60,7 @@ export function rulesFor(applied: readonly TimeModifier[], all: readonly TimeMod
   });
   const isNew = ({ ModifierID }: TimeModifier) => !applied.some((one) => one.ModifierID === ModifierID);
   return [
-    ...applied.map((one, at) => rule(one, true, appliedId(one, applied, at))),
+    ...applied.map((one, index) => rule(one, true, appliedId(one, applied, index))),
     ...offered.filter(isNew).map((one) => rule(one, false, `modifier_${one.ModifierID}`)),
   ];
 }
@@ -69,8 +69,8 @@ const appliedId = ({ ModifierID }: TimeModifier, applied: readonly TimeModifier[
   `modifier_${ModifierID}${applied.findIndex((one) => one.ModifierID === ModifierID) === at ? '' : `_${at}`}`;
 
 export const choiceOf = (applied: readonly TimeModifier[]): RuleChoice => ({
-  chosen: Object.fromEntries(applied.map((one, at) => [appliedId(one, applied, at), true])),
-  rates: Object.fromEntries(applied.map((one, at) => [appliedId(one, applied, at), one.OverridenPayRate ?? ''])),
+  chosen: Object.fromEntries(applied.map((one, index) => [appliedId(one, applied, index), true])),
+  rates: Object.fromEntries(applied.map((one, index) => [appliedId(one, applied, index), one.OverridenPayRate ?? ''])),
 });
 
 /** Returns the rate if it is valid. It has to be above 0, and payroll accepts less than 100,000. */

@@ -11,14 +11,14 @@ const category = (TypeID: PayCategory['TypeID'], EntityID: string, more: Partial
   ...more,
 });
 
-test('who was there keeps their place; a total is another column than the first of its type', () => {
+test('Columns that were already selected keep their place, and a total is a column of its own', () => {
   const total = category(3, '0', { IsTotal: true });
   const first = category(3, '0');
   const columns = [statusCategory, total, category(1, '7')];
   expect(withChosenColumns(columns, [first, category(1, '7'), total])).toEqual([total, category(1, '7'), first]);
 });
 
-test('a copy of the standard columns has a name above each, and none that its reader may not see', () => {
+test('A copy of the standard layout has column titles and no columns that the user can’t see', () => {
   const seen = (timeCards: boolean, adjustments: boolean) =>
     standardCategories.filter((one) => canSeeCategory(one, { timeCards, adjustments }));
   expect(seen(true, true).map((one) => titleOf(one).split('.').at(-1))).toEqual([
@@ -27,7 +27,7 @@ test('a copy of the standard columns has a name above each, and none that its re
   expect(seen(false, true).map(({ TypeID }) => TypeID)).toEqual([5, 7]);
 });
 
-test.each(['2', 2])('total earnings, which the service knows by %o, are for who may see what is paid beside hours', (id) => {
+test.each(['2', 2])('Only users who can see pay adjustments can see the total earnings column (ID %o)', (id) => {
   const earnings = category(6, id as string);
   expect([true, false].map((adjustments) => canSeeCategory(earnings, { timeCards: true, adjustments }))).toEqual([true, false]);
 });
@@ -38,10 +38,10 @@ test.each<[task: LayoutTask, name: string, taken: boolean]>([
   [friday, ' monday ', true],
   [{ action: 'ADD' }, 'Friday', true],
   [{ ...friday, action: 'COPY' }, 'Friday', true],
-])('%o may not be called %s: %s', (task, name, taken) => {
+])('With the task %o, the layout name %s is already taken: %s', (task, name, taken) => {
   expect(isTaken({ name, columns: [] }, ['Friday', 'Monday'], task)).toBe(taken);
 });
 
-test('the name of a copy has room', () => {
+test('The name of a copied layout is shortened to fit', () => {
   expect(nameOfCopy('Copy of ', 'a'.repeat(25))).toBe(`Copy of ${'a'.repeat(22)}`);
 });

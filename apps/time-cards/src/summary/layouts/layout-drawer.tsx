@@ -18,7 +18,7 @@ import type { Key } from './texts/en';
 
 const textOf = translator<Key>();
 
-const own = 'vandrel.app.time.cards.layout';
+const idPrefix = 'vandrel.app.time.cards.layout';
 const autoId = 'vandrel.app.time.timecardsummary.layout';
 
 export interface LayoutDrawerContext extends LayoutListDrawerContext {
@@ -34,7 +34,7 @@ async function open({ layouts, rights, task }: LayoutDrawerContext): Promise<Edi
     task.action === 'ADD' ? newDraft.columns : layouts.columnsOf(task.id),
   ]);
   const seen = (all: readonly PayCategory[]) => all.filter((one) => canSeeCategory(one, rights));
-  const names = { ADD: () => '', EDIT: (name: string) => name, COPY: (name: string) => nameOfCopy(textOf(`${own}.copyOf`), name) };
+  const names = { ADD: () => '', EDIT: (name: string) => name, COPY: (name: string) => nameOfCopy(textOf(`${idPrefix}.copyOf`), name) };
   return { name: names[task.action](task.action === 'ADD' ? '' : task.name), columns: seen(columns), categories: seen(categories) };
 }
 
@@ -57,9 +57,9 @@ export const AddLayoutDrawer = observer(function AddLayoutDrawer() {
   const text = useText<Key>();
   const edit = useController(editing);
   const task = edit.context?.task ?? { action: 'ADD' };
-  const title = task.action === 'EDIT' ? task.name : text(task.action === 'ADD' ? `${own}.new` : `${own}.newCopy`);
+  const title = task.action === 'EDIT' ? task.name : text(task.action === 'ADD' ? `${idPrefix}.new` : `${idPrefix}.newCopy`);
   const isShut = isFixed(task);
-  const names = [text(`${own}.standard`), ...(edit.context?.layouts.ownLayouts.value ?? []).map(({ Name = '' }) => Name)];
+  const names = [text(`${idPrefix}.standard`), ...(edit.context?.layouts.ownLayouts.value ?? []).map(({ Name = '' }) => Name)];
   const isNameTaken = !isShut && edit.value !== undefined && isTaken(edit.value, names, task);
   const isEmpty = edit.value?.columns.length === 0;
   return (
@@ -73,15 +73,15 @@ export const AddLayoutDrawer = observer(function AddLayoutDrawer() {
               autoId={`${autoId}.name`}
               label="qel.core.label.name"
               required
-              error={`${own}.nameMissing`}
+              error={`${idPrefix}.nameMissing`}
             />
           )}
-          {isNameTaken && <QelAlert status="WARNING" text={`${own}.taken`} />}
+          {isNameTaken && <QelAlert status="WARNING" text={`${idPrefix}.taken`} />}
           <section>
-            <h3>{text(isShut ? `${own}.columnsFixed` : `${own}.columns`)}</h3>
-            <p>{text(isShut ? `${own}.fixedText` : `${own}.columnsText`)}</p>
+            <h3>{text(isShut ? `${idPrefix}.columnsFixed` : `${idPrefix}.columns`)}</h3>
+            <p>{text(isShut ? `${idPrefix}.fixedText` : `${idPrefix}.columnsText`)}</p>
             <QelReorderableList
-              label={text(`${own}.columns`)}
+              label={text(`${idPrefix}.columns`)}
               items={columns}
               idOf={keyOf}
               nameOf={(one) => text(titleOf(one) as Key)}
@@ -91,12 +91,12 @@ export const AddLayoutDrawer = observer(function AddLayoutDrawer() {
                 isShut
                   ? undefined
                   : {
-                      label: (name) => text(`${own}.take`, name),
+                      label: (name) => text(`${idPrefix}.take`, name),
                       take: (gone) => edit.change({ columns: columns.filter((one) => one !== gone) }),
                     }
               }
             />
-            {isEmpty && <QelAlert status="WARNING" text={`${own}.empty`} />}
+            {isEmpty && <QelAlert status="WARNING" text={`${idPrefix}.empty`} />}
             {!isShut && <Categories columns={columns} categories={categories} onChoose={(chosen) => edit.change({ columns: chosen })} />}
           </section>
         </div>
@@ -118,13 +118,13 @@ function Categories({ columns, categories, onChoose }: CategoriesProps) {
   const optionOf = (one: PayCategory) => ({
     id: keyOf(one),
     displayName: text(titleOf(one) as Key),
-    secondaryText: text((explanationOf(one) as Key | undefined) ?? `${own}.type.${one.TypeID}`),
+    secondaryText: text((explanationOf(one) as Key | undefined) ?? `${idPrefix}.type.${one.TypeID}`),
   });
   return (
     <QelOptionSelector
       autoId={`${autoId}.add`}
-      header={`${own}.choose`}
-      launcher={<QelButton kind="tertiary" size="small" icon="cross-plus" text={`${own}.choose`} />}
+      header={`${idPrefix}.choose`}
+      launcher={<QelButton kind="tertiary" size="small" icon="cross-plus" text={`${idPrefix}.choose`} />}
       multiple
       options={[...all.values()].map(optionOf)}
       value={columns.map(optionOf)}

@@ -15,7 +15,7 @@ class Summary {
 const Screen = () => <LayoutMenu layouts={useController(() => new Summary()).layouts} rights={{ timeCards: true, adjustments: true }} />;
 const open = () => openApplication({ ...manifest, applications: { SUMMARY: screen(async () => Screen) } }, 'SUMMARY');
 
-test('a layout becomes the one that its user begins with, once the service has kept it', async () => {
+test('A column layout becomes the default only after the service has saved it', async () => {
   const { conditions } = await open();
   await button('Columns: Standard').click();
   await expect.element(button(/Standard.*Default.*shown now/)).toBeVisible();
@@ -35,7 +35,7 @@ test('a layout becomes the one that its user begins with, once the service has k
 test.each([
   ['opens', false],
   ['saves', true],
-])('whoever %s columns that were deleted in another window is told so', async (_what, isOpen) => {
+])('A user who %s a column layout that was deleted in another window is told so', async (_what, isOpen) => {
   await open();
   await button('Columns: Standard').click();
   await button('Manage columns').click();
@@ -52,7 +52,7 @@ test.each([
   await expect.element(page.getByText('This column layout no longer exists.')).toBeVisible();
 });
 
-test('a layout keeps at least one column: without any it would show the standard ones under its name', async () => {
+test('A column layout can’t be saved without any columns', async () => {
   await open();
   await button('Columns: Standard').click();
   await button('Manage columns').click();

@@ -12,13 +12,13 @@ import { observer } from 'mobx-react-lite';
 import { layoutsMessageArea } from './layouts';
 import type { LayoutListDrawerContext } from './layouts-drawer';
 
-const own = 'vandrel.app.time.cards.layout';
+const idPrefix = 'vandrel.app.time.cards.layout';
 const autoId = 'vandrel.app.time.timecardsummary.layouts';
 
 export const LayoutMenu = observer(function LayoutMenu({ layouts, rights }: LayoutListDrawerContext) {
   const text = useText();
   const { allLayouts, currentId, defaultId, makingDefault } = layouts;
-  const nameOf = (name: string | undefined) => name ?? text(`${own}.standard`);
+  const nameOf = (name: string | undefined) => name ?? text(`${idPrefix}.standard`);
   const open = () => {
     inject(ErrorHandler).hideErrorComponent(layoutsMessageArea);
     void layouts.ownLayouts.again();
@@ -33,22 +33,22 @@ export const LayoutMenu = observer(function LayoutMenu({ layouts, rights }: Layo
       {currentId !== defaultId && (
         <QelButton
           kind="tertiary"
-          text={`${own}.makeFirst`}
+          text={`${idPrefix}.makeFirst`}
           autoId={`${autoId}.setDefault`}
           loading={makingDefault.isRunning}
           keepOpen
           onClick={() => void makingDefault.run(currentId)}
         />
       )}
-      <QelButton kind="tertiary" text={`${own}.manage`} autoId={`${autoId}.manage`} onClick={manage} />
+      <QelButton kind="tertiary" text={`${idPrefix}.manage`} autoId={`${autoId}.manage`} onClick={manage} />
     </>
   );
   return (
     <QelFlyout
       autoId={autoId}
-      header={`${own}.title`}
+      header={`${idPrefix}.title`}
       launcher={
-        <QelButton kind="tertiary" text={text(`${own}.current`, nameOf(allLayouts.find(({ id }) => id === currentId)?.name))}>
+        <QelButton kind="tertiary" text={text(`${idPrefix}.current`, nameOf(allLayouts.find(({ id }) => id === currentId)?.name))}>
           <QelIcon name="arrow-line-down" />
         </QelButton>
       }
@@ -60,10 +60,10 @@ export const LayoutMenu = observer(function LayoutMenu({ layouts, rights }: Layo
           {() =>
             layouts.allLayouts.map(({ id, name }) => (
               <QelFlyoutRow key={id} text={nameOf(name)} autoId={`${autoId}.${id}`} onClick={() => layouts.choose(id)}>
-                {id === layouts.defaultId && <ZrtTag data-variant="teal">{text(`${own}.first`)}</ZrtTag>}
+                {id === layouts.defaultId && <ZrtTag data-variant="teal">{text(`${idPrefix}.first`)}</ZrtTag>}
                 {id === layouts.currentId && (
                   <>
-                    <span className="sr-only">{text(`${own}.inForce`)}</span>
+                    <span className="sr-only">{text(`${idPrefix}.inForce`)}</span>
                     <QelIcon name="check" />
                   </>
                 )}

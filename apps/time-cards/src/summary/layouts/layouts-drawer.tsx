@@ -7,7 +7,7 @@ import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelReusableError } from '@vandrel/framework/kit/reusable-error';
 import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { agreedToDelete } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
@@ -19,7 +19,7 @@ import { type Layouts, layoutsMessageArea } from './layouts';
 import { standardLayoutId } from './pay-categories';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.cards.layout';
+const idPrefix = 'vandrel.app.time.cards.layout';
 const autoId = 'vandrel.app.time.timecardsummary.managelayouts';
 
 export interface LayoutListDrawerContext {
@@ -41,7 +41,8 @@ class LayoutsDrawer {
     void this.drawer.open('vandrel.app.time.admin.drawers.AdminTimeCardDrawers.AddLayoutDrawer', { ...this.drawer.context!, task });
   }
   private async remove(id: number, name: string) {
-    if (await agreedToDelete({ header: `${own}.deleteHeader`, text: `${own}.deleteText`, args: name })) await this.layouts!.remove(id);
+    if (await agreedToDelete({ header: `${idPrefix}.deleteHeader`, text: `${idPrefix}.deleteText`, args: name }))
+      await this.layouts!.remove(id);
   }
 }
 
@@ -49,32 +50,32 @@ export const CreateAndManageLayoutsDrawer = observer(function CreateAndManageLay
   const text = useText<Key>();
   const drawer = useController(() => new LayoutsDrawer());
   const { layouts } = drawer;
-  const add = <QelButton kind="primary" text={`${own}.new`} autoId={`${autoId}.add`} onClick={() => drawer.open({ action: 'ADD' })} />;
+  const add = <QelButton kind="primary" text={`${idPrefix}.new`} autoId={`${autoId}.add`} onClick={() => drawer.open({ action: 'ADD' })} />;
   return (
-    <DrawerFrame title={`${own}.manage`} subtitle={`${own}.manageText`} actions={add}>
+    <DrawerFrame title={`${idPrefix}.manage`} subtitle={`${idPrefix}.manageText`} actions={add}>
       {layouts && (
         <QelReusableError id={layoutsMessageArea}>
           <QelLoad load={layouts.ownLayouts}>
             {() => (
-              <QelRows className="time-layouts">
-                {layouts.allLayouts.map(({ id, name = text(`${own}.standard`) }) => (
+              <QelCardList className="time-layouts">
+                {layouts.allLayouts.map(({ id, name = text(`${idPrefix}.standard`) }) => (
                   <li key={id} data-vndlautoid={`${autoId}.${id}`}>
                     <span>
                       <strong>{name}</strong>
-                      {id === layouts.currentId && <small>{text(`${own}.inForce`)}</small>}
+                      {id === layouts.currentId && <small>{text(`${idPrefix}.inForce`)}</small>}
                     </span>
-                    {id === layouts.defaultId && <ZrtTag data-variant="teal">{text(`${own}.first`)}</ZrtTag>}
+                    {id === layouts.defaultId && <ZrtTag data-variant="teal">{text(`${idPrefix}.first`)}</ZrtTag>}
                     <QelButton
                       kind="tertiary"
                       size="small"
-                      text={(id === standardLayoutId ? `${own}.view` : `${own}.change`) satisfies Key}
+                      text={(id === standardLayoutId ? `${idPrefix}.view` : `${idPrefix}.change`) satisfies Key}
                       autoId={`${autoId}.${id}.edit`}
                       onClick={() => drawer.open({ action: 'EDIT', id, name })}
                     />
-                    <QelRowMenu label={text(`${own}.more`, name)} options={() => optionsFor(id, name)} />
+                    <QelRowMenu label={text(`${idPrefix}.more`, name)} options={() => optionsFor(id, name)} />
                   </li>
                 ))}
-              </QelRows>
+              </QelCardList>
             )}
           </QelLoad>
         </QelReusableError>
@@ -85,10 +86,10 @@ export const CreateAndManageLayoutsDrawer = observer(function CreateAndManageLay
   function optionsFor(id: number, name: string) {
     const option = (key: Key, action: string, onClick: () => unknown) => ({ text: key, autoId: `${autoId}.${id}.${action}`, onClick });
     return [
-      ...(id === layouts!.currentId ? [] : [option(`${own}.show`, 'show', () => layouts!.choose(id))]),
-      ...(id === layouts!.defaultId ? [] : [option(`${own}.makeFirst`, 'setDefault', () => layouts!.makingDefault.run(id))]),
-      option(`${own}.copy`, 'copy', () => drawer.open({ action: 'COPY', id, name })),
-      ...(id === standardLayoutId ? [] : [option(`${own}.delete`, 'delete', () => drawer.removing.run(id, name))]),
+      ...(id === layouts!.currentId ? [] : [option(`${idPrefix}.show`, 'show', () => layouts!.choose(id))]),
+      ...(id === layouts!.defaultId ? [] : [option(`${idPrefix}.makeFirst`, 'setDefault', () => layouts!.makingDefault.run(id))]),
+      option(`${idPrefix}.copy`, 'copy', () => drawer.open({ action: 'COPY', id, name })),
+      ...(id === standardLayoutId ? [] : [option(`${idPrefix}.delete`, 'delete', () => drawer.removing.run(id, name))]),
     ];
   }
 });

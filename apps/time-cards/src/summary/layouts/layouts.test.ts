@@ -5,7 +5,7 @@ import { newDraft } from './layout-draft';
 import { Layouts } from './layouts';
 import { standardLayoutId } from './pay-categories';
 
-test('a layout whose answer is lost is there once, as it was last put together', async () => {
+test('A new layout with a lost response is saved once, with the latest changes', async () => {
   const { company, conditions, loseNextAnswer } = signIn('admin');
   const layouts = new Layouts(timeAccount(company));
   await layouts.load();
@@ -19,7 +19,7 @@ test('a layout whose answer is lost is there once, as it was last put together',
   expect(layouts.allLayouts.find(({ id }) => id === layouts.currentId)?.name).toBe('Fridays');
 });
 
-test('a layout is gone, and no more in force, also where the answer to its deletion is lost', async () => {
+test('A deleted layout is no longer in use, even if the response is lost', async () => {
   const { company, conditions } = signIn('admin');
   const layouts = new Layouts(timeAccount(company));
   await layouts.load();

@@ -9,20 +9,20 @@ export const standardLayoutId = -1;
 const { WORK, OTHER_TIME, OVERTIME, SHIFT_DIFFERENTIAL, PAY_ADJUSTMENT, FIGURE, STATUS } = columnTypes;
 const { REGULAR_HOURS, TOTAL_EARNINGS, PAID_HOURS, UNPAID_HOURS } = columnFigures;
 
-const own = 'vandrel.app.time.cards.column';
+const idPrefix = 'vandrel.app.time.cards.column';
 const totals: Partial<Record<PayCategory['TypeID'], ColumnKey>> = {
-  [WORK]: `${own}.workTotal`,
-  [OTHER_TIME]: `${own}.otherTotal`,
-  [OVERTIME]: `${own}.overtimeTotal`,
-  [SHIFT_DIFFERENTIAL]: `${own}.differentialTotal`,
-  [PAY_ADJUSTMENT]: `${own}.adjustmentTotal`,
+  [WORK]: `${idPrefix}.workTotal`,
+  [OTHER_TIME]: `${idPrefix}.otherTotal`,
+  [OVERTIME]: `${idPrefix}.overtimeTotal`,
+  [SHIFT_DIFFERENTIAL]: `${idPrefix}.differentialTotal`,
+  [PAY_ADJUSTMENT]: `${idPrefix}.adjustmentTotal`,
 };
 /** These columns have their own names, whether or not the service marks them as totals. */
 const figures: Readonly<Record<string, ColumnKey>> = {
-  [REGULAR_HOURS]: `${own}.regularHours`,
-  [TOTAL_EARNINGS]: `${own}.totalEarnings`,
-  [PAID_HOURS]: `${own}.totalPaidHours`,
-  [UNPAID_HOURS]: `${own}.unpaidHours`,
+  [REGULAR_HOURS]: `${idPrefix}.regularHours`,
+  [TOTAL_EARNINGS]: `${idPrefix}.totalEarnings`,
+  [PAID_HOURS]: `${idPrefix}.totalPaidHours`,
+  [UNPAID_HOURS]: `${idPrefix}.unpaidHours`,
 };
 
 export const isStatus = ({ TypeID, EntityID }: PayCategory) => TypeID === STATUS && EntityID.toLowerCase() === 'status';
@@ -30,14 +30,14 @@ export const isStatus = ({ TypeID, EntityID }: PayCategory) => TypeID === STATUS
 /** Returns the title of a column, as a text key or a ready text. */
 export function titleOf(category: PayCategory): string {
   const { TypeID, EntityID, IsTotal, Name = '' } = category;
-  if (isStatus(category)) return `${own}.status` satisfies ColumnKey;
+  if (isStatus(category)) return `${idPrefix}.status` satisfies ColumnKey;
   return (TypeID === FIGURE ? figures[EntityID] : IsTotal && totals[TypeID]) || Name;
 }
 
 /** Returns an explanation for columns whose title isn't clear enough. */
 export function explanationOf(category: PayCategory): ColumnKey | undefined {
-  if (category.TypeID === WORK && category.IsTotal) return `${own}.workTotal.about`;
-  return isFigure(category, REGULAR_HOURS) ? `${own}.regular.about` : undefined;
+  if (category.TypeID === WORK && category.IsTotal) return `${idPrefix}.workTotal.about`;
+  return isFigure(category, REGULAR_HOURS) ? `${idPrefix}.regular.about` : undefined;
 }
 
 /** Returns a unique key. Some services give a total the id of one of its items, so that id isn't used. */

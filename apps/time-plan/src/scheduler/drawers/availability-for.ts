@@ -16,7 +16,10 @@ export function availabilityFor(entries: readonly AvailabilityEntry[], shift: Ti
   const day = dayIn(shift.start);
   // Includes the day before, because its availability can continue past midnight.
   const spans = spansOn(entries, daysFrom(addDays(day, -1), dayIn(shift.end)));
-  if (!spans.some(({ start, end }) => start < shift.end && shift.start < end)) return { status: 'NOT_AVAILABLE' };
-  const own = spansOn(entries, [day]);
-  return { status: 'PARTIALLY_AVAILABLE', ...(own.length === 1 && dayIn(shift.end) === day && { instead: own[0] }) };
+  const isPartlyAvailable = spans.some(({ start, end }) => start < shift.end && shift.start < end);
+  if (!isPartlyAvailable) return { status: 'NOT_AVAILABLE' };
+  const spansOnDay = spansOn(entries, [day]);
+  const isOvernight = dayIn(shift.end) !== day;
+  if (isOvernight || spansOnDay.length !== 1) return { status: 'PARTIALLY_AVAILABLE' };
+  return { status: 'PARTIALLY_AVAILABLE', instead: spansOnDay[0] };
 }

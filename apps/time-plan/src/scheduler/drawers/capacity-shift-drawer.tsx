@@ -14,7 +14,7 @@ import { PlannedTimesFields, plannedMinutesOf } from './planned-times';
 import { ShiftDrawerMenu } from './shift-drawer-menu';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.admin.scheduler.drawer';
+const prefix = 'vandrel.app.time.admin.scheduler.drawer';
 
 export const TAAAddEditCapacityScheduleDrawer = observer(function TAAAddEditCapacityScheduleDrawer() {
   const need = useController(() => new CapacityShiftEditing());
@@ -22,7 +22,7 @@ export const TAAAddEditCapacityScheduleDrawer = observer(function TAAAddEditCapa
   return (
     <EditDrawerFrame
       edit={edit}
-      title={isNew ? `${own}.addNeed` : `${own}.editNeed`}
+      title={isNew ? `${prefix}.addNeed` : `${prefix}.editNeed`}
       subtitle={edit.context?.row.Name}
       canSave={need.canSave}
       actions={!isNew && edit.value && <ShiftDrawerMenu editing={need} isNeed />}
@@ -37,33 +37,33 @@ const Fields = observer(function Fields({ need }: { need: CapacityShiftEditing }
   const { edit, span, hidden, planned } = need;
   const { preference } = edit.context!.plan.host;
   const value = edit.value!;
-  const length = plannedMinutesOf(value);
+  const minutes = plannedMinutesOf(value);
   const assigned = value.people.length + hidden.length;
-  const tell = ({ status, instead, otherShift }: Candidacy) => {
-    if (otherShift) return text(`${own}.availability.works`, displayTimes(otherShift.start, otherShift.end, preference));
-    if (!instead) return text(`${own}.availability.${status}`);
-    return text(`${own}.availability.From`, displayTime(instead.start, preference), displayTime(instead.end, preference));
+  const textBesideName = ({ status, instead, otherShift }: Candidacy) => {
+    if (otherShift) return text(`${prefix}.availability.works`, displayTimes(otherShift.start, otherShift.end, preference));
+    if (!instead) return text(`${prefix}.availability.${status}`);
+    return text(`${prefix}.availability.From`, displayTime(instead.start, preference), displayTime(instead.end, preference));
   };
   return (
     <div className="planned-form">
       <PlannedTimesFields times={value} preference={preference} onChange={edit.change} />
-      <QelFigureField {...edit.field('wanted')} label={`${own}.wanted`} read={countIn} required error={`${own}.wantedWrong`} />
+      <QelFigureField {...edit.field('wanted')} label={`${prefix}.wanted`} read={countIn} required error={`${prefix}.wantedWrong`} />
       <Facts>
-        <Fact label={`${own}.duration`}>{length === undefined ? '—' : displayDuration(length * 60, preference)}</Fact>
-        <Fact label={`${own}.assigned`}>{text(`${own}.assignedOf`, assigned, countIn(value.wanted) ?? '—')}</Fact>
+        <Fact label={`${prefix}.duration`}>{minutes === undefined ? '—' : displayDuration(minutes * 60, preference)}</Fact>
+        <Fact label={`${prefix}.assigned`}>{text(`${prefix}.assignedOf`, assigned, countIn(value.wanted) ?? '—')}</Fact>
       </Facts>
-      <ShiftNote {...edit.field('note')} label={`${own}.note`} />
+      <ShiftNote {...edit.field('note')} label={`${prefix}.note`} />
       <section className="planned-people">
-        <h3>{text(`${own}.people`)}</h3>
-        {hidden.length > 0 && <p>{text(`${own}.hidden`, hidden.length)}</p>}
+        <h3>{text(`${prefix}.people`)}</h3>
+        {hidden.length > 0 && <p>{text(`${prefix}.hidden`, hidden.length)}</p>}
         <PersonPicker
           // The key depends on the times, because they decide who is available.
           key={`${span?.start} ${span?.end} ${planned.state}`}
           multiple
-          label={`${own}.people`}
+          label={`${prefix}.people`}
           value={need.people}
-          load={async () => need.candidates(tell)}
-          empty={<QelEmptyStateMessage title={`${own}.nobody`} />}
+          load={async () => need.candidates(textBesideName)}
+          empty={<QelEmptyStateMessage title={`${prefix}.nobody`} />}
           onChange={need.assign}
         />
       </section>

@@ -26,7 +26,7 @@ import { pickedOf } from './people';
 import { nightsProposal, type PlannedTimes, plannedMinutesOf, shiftTimesOf } from './planned-times';
 import type { CapacityShiftDrawerContext } from './shift-contexts';
 
-const own = 'vandrel.app.time.admin.scheduler.drawer';
+const prefix = 'vandrel.app.time.admin.scheduler.drawer';
 
 interface EditedNeed extends PlannedTimes {
   /** The number of employees, as entered. */
@@ -43,7 +43,9 @@ export interface Candidacy extends ShiftAvailability {
   /** Another shift of the employee at the same time. */
   otherShift?: TimeSpan;
 }
-const order: readonly ShiftAvailability['status'][] = ['AVAILABLE', 'PARTIALLY_AVAILABLE', 'NOT_AVAILABLE'];
+/** Available employees come first, and those with another shift at the same time last. */
+const ranks = { AVAILABLE: 0, PARTIALLY_AVAILABLE: 1, NOT_AVAILABLE: 2, WORKS_ELSEWHERE: 3 };
+const rankOf = ({ status, otherShift }: Candidacy): number => ranks[otherShift ? 'WORKS_ELSEWHERE' : status];
 
 /** Edits how many employees a group needs at a time, and who they are. */
 export class CapacityShiftEditing {
@@ -52,7 +54,7 @@ export class CapacityShiftEditing {
     proposed: (times, before) => nightsProposal(times, before),
     now: ({ plan, row }) => this.before && plan.readCurrentNeed(row, this.before).then((need) => this.formOf(need)),
     save: (need, context) => this.save(need, context),
-    toast: `${own}.needSaved`,
+    toast: `${prefix}.needSaved`,
   });
   /** The need as it was last loaded. Undefined for a new one. */
   private before: CapacityShift | undefined = undefined;
@@ -61,7 +63,8 @@ export class CapacityShiftEditing {
   private availabilities: Availabilities | undefined = undefined;
   /** The shifts of these employees around the day of the need. */
   readonly planned = new Load((day: Day) => this.readPlanned(day));
-  private added: ReturnType<Plan['newNeedSave']> | undefined = undefined;
+  /** Adds a new need only once, even if the user has to save again. */
+  private newNeedSave: ReturnType<Plan['newNeedSave']> | undefined = undefined;
 
   constructor() {
     observed(this);
@@ -87,32 +90,43 @@ export class CapacityShiftEditing {
   }
   /** Assigned employees that the user can't see. They stay assigned. */
   get hidden(): readonly UserId[] {
-    return (this.before?.AssignedUserIDs ?? []).filter((id) => !this.members.some(({ UserID }) => UserID === id));
+    const assigned = this.before?.AssignedUserIDs ?? [];
+    return assigned.filter((id) => !this.isMember(id));
+  }
+  private isMember(id: UserId): boolean {
+    return this.members.some(({ UserID }) => UserID === id);
   }
   get canSave(): boolean {
-    return this.edit.value !== undefined && (this.isNew ? this.rights.add : this.rights.edit && this.edit.isUnsaved);
+    if (this.edit.value === undefined) return false;
+    return this.isNew ? this.rights.add : this.rights.edit && this.edit.isUnsaved;
   }
 
   get people(): PickedPerson[] {
-    return this.members.filter(({ UserID }) => this.edit.value?.people.includes(UserID)).map((one) => pickedOf(one));
+    const assigned = this.members.filter(({ UserID }) => this.edit.value?.people.includes(UserID));
+    return assigned.map((member) => pickedOf(member));
   }
   assign(people: readonly PickedPerson[]): void {
-    this.edit.change({ people: inOrder(people.map(({ id }) => Number(id))) });
+    const ids = people.map(({ id }) => Number(id));
+    this.edit.change({ people: inOrder(ids) });
   }
 
-  /** Returns the employees who can be assigned, with available ones first. `tell` returns the text beside the name. */
-  candidates(tell: (candidacy: Candidacy) => string): PickedPerson[] {
-    const { span, availabilities, members, edit } = this;
-    if (!span || !availabilities) return members.map((one) => pickedOf(one));
-    const worksThen = ({ UserID }: ScheduleEmployee) =>
-      this.planned.value?.find((one) => one.UserID === UserID && spanOf(one).start < span.end && span.start < spanOf(one).end);
-    const known = members.map((one) => {
-      const other = edit.value?.people.includes(one.UserID) ? undefined : worksThen(one);
-      const candidacy: Candidacy = { ...availabilityFor(availabilities.get(one.UserID) ?? [], span), otherShift: other && spanOf(other) };
-      return { one, candidacy };
+  /** Returns the employees who can be assigned, with available ones first. */
+  candidates(textBesideName: (candidacy: Candidacy) => string): PickedPerson[] {
+    const { span, availabilities, members } = this;
+    if (!span || !availabilities) return members.map((member) => pickedOf(member));
+    const candidates = members.map((member) => {
+      const availability = availabilityFor(availabilities.get(member.UserID) ?? [], span);
+      const candidacy: Candidacy = { ...availability, otherShift: this.otherShiftOf(member.UserID, span) };
+      return { member, candidacy };
     });
-    const rankOf = ({ candidacy }: (typeof known)[number]) => (candidacy.otherShift ? order.length : order.indexOf(candidacy.status));
-    return sortBy(known, [rankOf]).map(({ one, candidacy }) => pickedOf(one, tell(candidacy)));
+    const sorted = sortBy(candidates, [({ candidacy }) => rankOf(candidacy)]);
+    return sorted.map(({ member, candidacy }) => pickedOf(member, textBesideName(candidacy)));
+  }
+  /** Returns the time of another shift that overlaps the need. An assigned employee's shift is the one for this need. */
+  private otherShiftOf(userId: UserId, need: TimeSpan): TimeSpan | undefined {
+    if (this.edit.value?.people.includes(userId)) return undefined;
+    const shifts = (this.planned.value ?? []).filter(({ UserID }) => UserID === userId);
+    return shifts.map(spanOf).find(({ start, end }) => start < need.end && need.start < end);
   }
 
   async copy(): Promise<void> {
@@ -134,7 +148,7 @@ export class CapacityShiftEditing {
 
   private async open(context: CapacityShiftDrawerContext): Promise<EditedNeed> {
     const { plan, row, dateOfSchedule, matchedShift } = context;
-    this.added = plan.newNeedSave(row);
+    this.newNeedSave = plan.newNeedSave(row);
     const members = await this.readMembers(context);
     const people = members.map(({ UserID }) => UserID);
     const availabilities = people.length > 0 ? await readAvailability(plan.host.account, people).catch(Tracker.errors.log) : undefined;
@@ -153,7 +167,7 @@ export class CapacityShiftEditing {
       end: timeOfDay(EndDateTime),
       nights: daysBetween(startDay, dayIn(EndDateTime)),
       wanted: `${TotalCapacity}`,
-      people: inOrder(AssignedUserIDs.filter((id) => this.members.some(({ UserID }) => UserID === id))),
+      people: inOrder(AssignedUserIDs.filter((id) => this.isMember(id))),
       note: Note ?? '',
     };
   }
@@ -171,7 +185,7 @@ export class CapacityShiftEditing {
       Note: note.trim(),
       AssignedUserIDs: [...people, ...this.hidden],
     };
-    return plan.saveNeed(row, need, this.added!);
+    return plan.saveNeed(row, need, this.newNeedSave!);
   }
 
   private async readPlanned(day: Day) {

@@ -16,7 +16,7 @@ import { CopyDayField } from './copy-day-field';
 import { type CopiedDays, type CopyFault, faultOfCopyAll, usualTarget } from './copy-days';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.admin.scheduler.drawer.copy';
+const prefix = 'vandrel.app.time.admin.scheduler.drawer.copy';
 
 export const openCopyAllDialog = (plan: Plan) => void openDialog(CopyAllDialog, plan, { width: 480 });
 
@@ -35,7 +35,7 @@ class CopyingAll {
         await plan.copyAll(day, withPeople, this.once);
         hide();
       },
-      toast: `${own}.allDone`,
+      toast: `${prefix}.allDone`,
     });
   }
 
@@ -64,27 +64,24 @@ const CopyAllDialog = observer(function CopyAllDialog({ data: plan, hide, cancel
   const { days, grouping } = plan.query!;
   const { day } = edit.value;
   const source = dates.period({ startDate: days.from, endDate: days.to });
-  const what = `${grouping ? 'need' : 'shift'}${count.value === 1 ? '' : 's'}` as const;
+  const one = grouping ? 'need' : 'shift';
+  const copied = count.value === 1 ? one : (`${one}s` as const);
+  const isCounted = count.value !== undefined && !Number.isNaN(count.value);
+  const number = isCounted ? countText(count.value) : '—';
   return (
     <EditDialog
       edit={edit}
-      title={isWeek ? `${own}.week` : `${own}.wholeDay`}
-      save={`${own}.copy`}
+      title={isWeek ? `${prefix}.week` : `${prefix}.wholeDay`}
+      save={`${prefix}.copy`}
       canSave={day !== '' && !fault && count.value !== 0}
       autoId="scheduler.copySchedules"
       onCancel={cancel}
     >
       {() => (
         <div className="planned-form">
-          <p role="status">
-            {text(
-              `${own}.${isWeek ? 'duration_Week' : 'duration_Day'}.${what}`,
-              count.value === undefined || Number.isNaN(count.value) ? '—' : countText(count.value),
-              source,
-            )}
-          </p>
-          <CopyDayField {...edit.field('day')} label={isWeek ? `${own}.firstDay` : `${own}.day`} fault={fault} />
-          {grouping && <QelCheck {...edit.field('withPeople')} label={`${own}.withPeople`} />}
+          <p role="status">{text(`${prefix}.${isWeek ? 'duration_Week' : 'duration_Day'}.${copied}`, number, source)}</p>
+          <CopyDayField {...edit.field('day')} label={isWeek ? `${prefix}.firstDay` : `${prefix}.day`} fault={fault} />
+          {grouping && <QelCheck {...edit.field('withPeople')} label={`${prefix}.withPeople`} />}
         </div>
       )}
     </EditDialog>

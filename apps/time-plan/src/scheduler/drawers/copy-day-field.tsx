@@ -6,7 +6,10 @@ import { parseISO } from 'date-fns';
 import type { CopyFault } from './copy-days';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.admin.scheduler.drawer.copy';
+const prefix = 'vandrel.app.time.admin.scheduler.drawer.copy';
+
+const weekdayFormat = { weekday: 'long' } as const;
+const dayFormat = { year: 'numeric', month: '2-digit', day: '2-digit' } as const;
 
 interface CopyDayFieldProps {
   label: Key;
@@ -17,12 +20,11 @@ interface CopyDayFieldProps {
 
 export function CopyDayField({ label, value, fault, onChange }: CopyDayFieldProps) {
   const text = useText<Key>();
-  const told = () => {
+  const faultText = () => {
     if (!fault) return undefined;
-    if (!('day' in fault)) return text(`${own}.${fault.kind}`);
-    const form =
-      fault.kind === 'MustStartOn' ? ({ weekday: 'long' } as const) : ({ year: 'numeric', month: '2-digit', day: '2-digit' } as const);
-    return text(`${own}.${fault.kind}`, dateFormat(form).format(parseISO(fault.day)));
+    if (!('day' in fault)) return text(`${prefix}.${fault.kind}`);
+    const format = fault.kind === 'MustStartOn' ? weekdayFormat : dayFormat;
+    return text(`${prefix}.${fault.kind}`, dateFormat(format).format(parseISO(fault.day)));
   };
-  return <DayField name="day" label={label} value={value} required error={told()} onChange={onChange} />;
+  return <DayField name="day" label={label} value={value} required error={faultText()} onChange={onChange} />;
 }

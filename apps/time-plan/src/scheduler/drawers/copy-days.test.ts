@@ -1,48 +1,52 @@
 import { expect, test, vi } from 'vitest';
 import { faultOfCopy, faultOfCopyAll, usualTarget } from './copy-days';
 
-const at = (now: string) => vi.useFakeTimers({ now: new Date(`${now}T12:00:00`) });
-const from = (day: string) => ({ kind: 'MustStartOnOrAfter', day });
+/** Sets today's date. */
+const setToday = (day: string) => vi.useFakeTimers({ now: new Date(`${day}T12:00:00`) });
+const mustStartFrom = (day: string) => ({ kind: 'MustStartOnOrAfter', day });
+const mustStartOn = (day: string) => ({ kind: 'MustStartOn', day });
 
+// May 5, 2024 is a Sunday, with which the week starts. May 8 is the Wednesday after it.
 test.each([
-  ['2024-05-08', '2024-05-05', '2024-05-07', from('2024-05-12')],
-  ['2024-05-08', '2024-05-05', '2024-05-05', from('2024-05-12')],
-  ['2024-05-08', '2024-05-05', '2024-05-16', { kind: 'MustStartOn', day: '2024-05-12' }],
-  ['2024-05-08', '2024-05-05', '2024-05-12', undefined],
-  ['2024-05-08', '2024-05-15', '2024-05-12', { kind: 'CannotCopyToSameWeek' }],
-  ['2024-05-12', '2024-05-12', '2024-05-11', from('2024-05-19')],
-  ['2024-05-12', '2024-05-12', '2024-05-12', { kind: 'CannotCopyToSameWeek' }],
-  ['2024-05-12', '2024-05-05', '2024-05-11', from('2024-05-12')],
-  ['2024-05-12', '2024-05-05', '2206-05-12', { kind: 'GenericDateError' }],
-])('on %s the week of %s, copied to %s: %o', (now, day, target, fault) => {
-  at(now);
-  expect(faultOfCopyAll(target, { duration: 'WEEK', day, weekStartDay: 0 })).toEqual(fault);
+  { today: '2024-05-08', copied: '2024-05-05', target: '2024-05-07', fault: mustStartFrom('2024-05-12') },
+  { today: '2024-05-08', copied: '2024-05-05', target: '2024-05-05', fault: mustStartFrom('2024-05-12') },
+  { today: '2024-05-08', copied: '2024-05-05', target: '2024-05-16', fault: mustStartOn('2024-05-12') },
+  { today: '2024-05-08', copied: '2024-05-05', target: '2024-05-12', fault: undefined },
+  { today: '2024-05-08', copied: '2024-05-15', target: '2024-05-12', fault: { kind: 'CannotCopyToSameWeek' } },
+  { today: '2024-05-12', copied: '2024-05-12', target: '2024-05-11', fault: mustStartFrom('2024-05-19') },
+  { today: '2024-05-12', copied: '2024-05-12', target: '2024-05-12', fault: { kind: 'CannotCopyToSameWeek' } },
+  { today: '2024-05-12', copied: '2024-05-05', target: '2024-05-11', fault: mustStartFrom('2024-05-12') },
+  { today: '2024-05-12', copied: '2024-05-05', target: '2206-05-12', fault: { kind: 'GenericDateError' } },
+])('On $today the week of $copied, copied to $target: $fault', ({ today, copied, target, fault }) => {
+  setToday(today);
+  expect(faultOfCopyAll(target, { duration: 'WEEK', day: copied, weekStartDay: 0 })).toEqual(fault);
 });
 
 test.each([
-  ['2024-05-08', '2024-05-07', from('2024-05-09')],
-  ['2024-05-08', '2024-05-08', { kind: 'CannotCopyToSameDay' }],
-  ['2024-05-01', '2024-05-07', from('2024-05-08')],
-  ['2024-05-01', '2024-05-08', undefined],
-])('on May 8 the day %s, copied to %s: %o', (day, target, fault) => {
-  at('2024-05-08');
-  expect(faultOfCopyAll(target, { duration: 'DAY', day, weekStartDay: 0 })).toEqual(fault);
+  { copied: '2024-05-08', target: '2024-05-07', fault: mustStartFrom('2024-05-09') },
+  { copied: '2024-05-08', target: '2024-05-08', fault: { kind: 'CannotCopyToSameDay' } },
+  { copied: '2024-05-01', target: '2024-05-07', fault: mustStartFrom('2024-05-08') },
+  { copied: '2024-05-01', target: '2024-05-08', fault: undefined },
+])('On May 8 the day $copied, copied to $target: $fault', ({ copied, target, fault }) => {
+  setToday('2024-05-08');
+  expect(faultOfCopyAll(target, { duration: 'DAY', day: copied, weekStartDay: 0 })).toEqual(fault);
 });
 
 test.each([
-  ['WEEK', '2024-05-05', '2024-05-12'],
-  ['WEEK', '2024-05-15', '2024-05-19'],
-  ['WEEK', '2024-04-07', '2024-05-12'],
-  ['DAY', '2024-05-08', '2024-05-09'],
-  ['DAY', '2024-05-03', '2024-05-08'],
-] as const)('on May 8 the %s of %s usually goes to %s', (duration, day, target) => {
-  at('2024-05-08');
-  expect(usualTarget({ duration, day, weekStartDay: 0 })).toBe(target);
+  { duration: 'WEEK', copied: '2024-05-05', target: '2024-05-12' },
+  { duration: 'WEEK', copied: '2024-05-15', target: '2024-05-19' },
+  { duration: 'WEEK', copied: '2024-04-07', target: '2024-05-12' },
+  { duration: 'DAY', copied: '2024-05-08', target: '2024-05-09' },
+  { duration: 'DAY', copied: '2024-05-03', target: '2024-05-08' },
+] as const)('on May 8 the $duration of $copied usually goes to $target', ({ duration, copied, target }) => {
+  setToday('2024-05-08');
+  expect(usualTarget({ duration, day: copied, weekStartDay: 0 })).toBe(target);
 });
 
-test('somebody else can take over a shift on its own day; what a group needs is there already', () => {
-  at('2024-05-08');
-  expect(faultOfCopy('2024-05-08', '2024-05-08', false)).toBeUndefined();
-  expect(faultOfCopy('2024-05-08', '2024-05-08', true)).toEqual({ kind: 'CannotCopyToSameDay' });
-  expect(faultOfCopy('2024-05-07', '2024-05-06', false)).toEqual(from('2024-05-08'));
+test('A shift can be copied to another employee on its own day, but a staffing need can’t be', () => {
+  const today = '2024-05-08';
+  setToday(today);
+  expect(faultOfCopy({ target: today, ownDay: today, isForOwner: false })).toBeUndefined();
+  expect(faultOfCopy({ target: today, ownDay: today, isForOwner: true })).toEqual({ kind: 'CannotCopyToSameDay' });
+  expect(faultOfCopy({ target: '2024-05-07', ownDay: '2024-05-06', isForOwner: false })).toEqual(mustStartFrom(today));
 });

@@ -8,14 +8,19 @@ const lastPossible: Day = '2099-12-31';
 export type CopyFault =
   { kind: 'GenericDateError' | 'CannotCopyToSameDay' | 'CannotCopyToSameWeek' } | { kind: 'MustStartOnOrAfter' | 'MustStartOn'; day: Day };
 
-/**
- * Checks the target day for one shift. `isThere` is true if the copy is for the same employee, who already has the shift on its own day.
- */
-export function faultOfCopy(target: Day, ownDay: Day, isThere: boolean): CopyFault | undefined {
+interface CopiedShift {
+  target: Day;
+  ownDay: Day;
+  /** True if the copy is for the same employee or group, who already have the shift on its own day. */
+  isForOwner: boolean;
+}
+
+/** Checks the target day for one shift. */
+export function faultOfCopy({ target, ownDay, isForOwner }: CopiedShift): CopyFault | undefined {
   const now = today();
   if (target > lastPossible) return { kind: 'GenericDateError' };
   if (target < now) return { kind: 'MustStartOnOrAfter', day: now };
-  return isThere && target === ownDay ? { kind: 'CannotCopyToSameDay' } : undefined;
+  return isForOwner && target === ownDay ? { kind: 'CannotCopyToSameDay' } : undefined;
 }
 
 export interface CopiedDays {
@@ -31,12 +36,15 @@ export function faultOfCopyAll(target: Day, { duration, day, weekStartDay }: Cop
   const now = today();
   if (target > lastPossible) return { kind: 'GenericDateError' };
   if (duration === 'DAY') {
-    if (target < now) return { kind: 'MustStartOnOrAfter', day: day === now ? addDays(now, 1) : now };
+    const firstPossible = day === now ? addDays(now, 1) : now;
+    if (target < now) return { kind: 'MustStartOnOrAfter', day: firstPossible };
     return target === day ? { kind: 'CannotCopyToSameDay' } : undefined;
   }
   const weekOf = (one: Day) => weekStart(one, weekStartDay);
-  const isFree = now === weekOf(now) && now !== weekOf(day);
-  if (target < now) return { kind: 'MustStartOnOrAfter', day: isFree ? now : addDays(weekOf(now), 7) };
+  // The current week is only possible on its first day, as nothing is copied into the past.
+  const isThisWeekPossible = now === weekOf(now) && now !== weekOf(day);
+  const firstPossible = isThisWeekPossible ? now : addDays(weekOf(now), 7);
+  if (target < now) return { kind: 'MustStartOnOrAfter', day: firstPossible };
   if (target !== weekOf(target)) return { kind: 'MustStartOn', day: weekOf(target) };
   return target === weekOf(day) ? { kind: 'CannotCopyToSameWeek' } : undefined;
 }

@@ -9,7 +9,7 @@ import { PersonPicker, type PickedPerson } from '@vandrel/framework/kit/person-p
 import { useText } from '@vandrel/framework/locale';
 import type { CapacityShift } from '@vandrel/time/advanced';
 import { dayIn, displayTimes } from '@vandrel/time/clock';
-import type { ScheduleShift } from '@vandrel/time/schedule';
+import type { ScheduleEmployee, ScheduleShift } from '@vandrel/time/schedule';
 import { observer } from 'mobx-react-lite';
 import { nameOf } from '../../schedule/person-line';
 import { IdempotentCopy } from '../../shifts/idempotent-copy';
@@ -21,53 +21,59 @@ import { faultOfCopy } from './copy-days';
 import { pickedOf } from './people';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.admin.scheduler.drawer.copy';
+const prefix = 'vandrel.app.time.admin.scheduler.drawer.copy';
 
 type Copied = { shift: ScheduleShift } | { row: CapacityRow; need: CapacityShift };
-interface Data {
+interface CopyDialogData {
   plan: Plan;
-  what: Copied;
+  copied: Copied;
 }
 
 /** Returns true if it was copied. */
-export const openCopyDialog = async (plan: Plan, what: Copied): Promise<boolean> =>
-  (await openDialog(CopyOneDialog, { plan, what }, { width: 480 })) === true;
+export const openCopyDialog = async (plan: Plan, copied: Copied): Promise<boolean> =>
+  (await openDialog(CopyOneDialog, { plan, copied }, { width: 480 })) === true;
 
-function copying({ data: { plan, what }, hide }: DialogProps<Data, boolean>) {
+/** Returns the employee whose shift is copied. What a group needs has no owner. */
+const ownerOf = ({ plan, copied }: CopyDialogData): ScheduleEmployee | undefined =>
+  'shift' in copied ? plan.employeeList.find(({ UserID }) => UserID === copied.shift.UserID) : undefined;
+
+function copyForm({ data, hide }: DialogProps<CopyDialogData, boolean>) {
+  const { plan, copied } = data;
   const once = new IdempotentCopy();
-  const owner = plan.employeeList.filter(({ UserID }) => 'shift' in what && UserID === what.shift.UserID);
-  const people: readonly PickedPerson[] = owner.map((one) => pickedOf(one));
+  const owner = ownerOf(data);
+  const people: readonly PickedPerson[] = owner ? [pickedOf(owner)] : [];
   return new EditForm({
     start: { day: '', people, withPeople: true },
     save: async ({ day, people, withPeople }) => {
-      if ('need' in what) await plan.copyNeed(what.row, what.need, day, withPeople, once);
+      if ('need' in copied) await plan.copyNeed(copied.row, copied.need, day, withPeople, once);
       else {
         const ids = people.map(({ id }) => Number(id));
-        await plan.copyShift(what.shift, day, ids, once);
+        await plan.copyShift(copied.shift, day, ids, once);
       }
       hide(true);
     },
-    toast: ('need' in what ? `${own}.needDone` : `${own}.done`) satisfies Key,
+    toast: ('need' in copied ? `${prefix}.needDone` : `${prefix}.done`) satisfies Key,
   });
 }
 
-const CopyOneDialog = observer(function CopyOneDialog(props: DialogProps<Data, boolean>) {
+const CopyOneDialog = observer(function CopyOneDialog(props: DialogProps<CopyDialogData, boolean>) {
   const text = useText<Key | SchedulerKey>();
   const dates = useDates();
-  const edit = useController(() => copying(props));
-  const { plan, what } = props.data;
-  const isNeed = 'need' in what;
-  const { StartDateTime, EndDateTime } = isNeed ? what.need : what.shift;
-  const owner = isNeed ? undefined : plan.employeeList.find(({ UserID }) => UserID === what.shift.UserID);
-  const name = isNeed ? what.row.Name : owner && nameOf(owner);
+  const edit = useController(() => copyForm(props));
+  const { plan, copied } = props.data;
+  const isNeed = 'need' in copied;
+  const { StartDateTime, EndDateTime } = isNeed ? copied.need : copied.shift;
+  const owner = ownerOf(props.data);
+  const name = isNeed ? copied.row.Name : owner && nameOf(owner);
   const { day, people } = edit.value;
-  const isOwn = isNeed || people.some(({ id }) => id === `${what.shift.UserID}`);
-  const fault = day ? faultOfCopy(day, dayIn(StartDateTime), isOwn) : undefined;
+
+  const isForOwner = isNeed || people.some(({ id }) => id === `${copied.shift.UserID}`);
+  const fault = day ? faultOfCopy({ target: day, ownDay: dayIn(StartDateTime), isForOwner }) : undefined;
   return (
     <EditDialog
       edit={edit}
       title={isNeed ? 'vandrel.app.time.admin.scheduler.copyNeed' : 'vandrel.app.time.admin.scheduler.copyOne'}
-      save={`${own}.copy`}
+      save={`${prefix}.copy`}
       canSave={day !== '' && !fault && (isNeed || people.length > 0)}
       autoId="scheduler.copyShift"
       onCancel={props.cancel}
@@ -79,16 +85,16 @@ const CopyOneDialog = observer(function CopyOneDialog(props: DialogProps<Data, b
             <br />
             {dates.day(dayIn(StartDateTime), 'shortWeekday')}, {displayTimes(StartDateTime, EndDateTime, plan.host.preference)}
           </p>
-          <CopyDayField {...edit.field('day')} label={`${own}.day`} fault={fault} />
+          <CopyDayField {...edit.field('day')} label={`${prefix}.day`} fault={fault} />
           {isNeed ? (
-            <QelCheck {...edit.field('withPeople')} label={`${own}.withPeople`} />
+            <QelCheck {...edit.field('withPeople')} label={`${prefix}.withPeople`} />
           ) : (
             <div className="planned-choice">
-              <span aria-hidden="true">{text(`${own}.people`)}</span>
+              <span aria-hidden="true">{text(`${prefix}.people`)}</span>
               <PersonPicker
                 {...edit.field('people')}
                 multiple
-                label={`${own}.people`}
+                label={`${prefix}.people`}
                 load={async () => plan.employeeList.map((one) => pickedOf(one))}
               />
             </div>

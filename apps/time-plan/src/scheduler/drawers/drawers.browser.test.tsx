@@ -19,8 +19,8 @@ import { openNeedDrawer, openShiftDrawer } from './overlays';
 const save = button('Save');
 const field = (part: string, name: string) => page.getByRole('group', { name: part }).getByLabelText(name);
 
-/** Opens the bakery's plan for next week. */
-async function openPlan(isByNeed = false, username = 'admin') {
+/** Opens the bakery's plan for next week. It shows either the shifts of employees, or what groups need. */
+async function openPlan({ isByNeed = false, username = 'admin' } = {}) {
   const visitor = await openApplication(drawersOnlyManifest, 'TAA_ADMIN', username);
   const account = timeAccount();
   const [preference, access] = await Promise.all([account.preference(), account.access()]);
@@ -33,16 +33,20 @@ async function openPlan(isByNeed = false, username = 'admin') {
   const plan = new Plan({ account, preference, access, weekStartDay: 0 }, isAgreed);
   const from = addDays(weekStart(today()), 7);
   const week = { from, to: addDays(from, 6) };
-  const [type] = await readGroupings(plan.host.account);
-  const grouping: ChosenGrouping | undefined = isByNeed ? { ID: type!.ID, Name: type!.Name, groupIds: [] } : undefined;
-  await plan.show({ duration: 'WEEK', days: week, week, employeeList, shownPeople: isByNeed ? [] : employeeList, grouping });
+  if (isByNeed) {
+    const [firstType] = await readGroupings(plan.host.account);
+    const grouping: ChosenGrouping = { ID: firstType!.ID, Name: firstType!.Name, groupIds: [] };
+    await plan.show({ duration: 'WEEK', days: week, week, employeeList, shownPeople: [], grouping });
+  } else {
+    await plan.show({ duration: 'WEEK', days: week, week, employeeList, shownPeople: employeeList, grouping: undefined });
+  }
   const person = employeeList.find(({ LastName }) => LastName === 'Alvarez')!;
   const shiftsOn = (day: Day, userId = person.UserID) =>
     plan.shifts.filter(({ UserID, StartDateTime }) => UserID === userId && dayIn(StartDateTime) === day);
   return { ...visitor, plan, week, person, employeeList, shiftsOn, isAgreed };
 }
 
-test('a night shift is a draft once, also when the answer is lost and Save is pressed again; nothing typed is lost', async () => {
+test('A night shift is saved as one draft, even after an error, a lost response and a double click', async () => {
   const { plan, person, week, shiftsOn, conditions, loseNextAnswer } = await openPlan();
   openShiftDrawer({ plan, userToSchedule: person.UserID, dateOfSchedule: week.from });
   await page.getByLabelText('Start time').fill('10p');
@@ -63,7 +67,7 @@ test('a night shift is a draft once, also when the answer is lost and Save is pr
   expect(shift!.WorkerScheduleDetailList).toHaveLength(1);
 });
 
-test('who goes back after a warning changes nothing; somebody else takes the shift over with all that it has', async () => {
+test('Going back after a warning changes nothing, and a reassigned shift keeps its details', async () => {
   const { plan, person, employeeList, week, shiftsOn, isAgreed } = await openPlan();
   const day = addDays(week.from, 2);
   const [shift] = shiftsOn(day);
@@ -88,10 +92,11 @@ test('who goes back after a warning changes nothing; somebody else takes the shi
   expect(taken.some(({ ScheduleID }) => ScheduleID === shift!.ScheduleID)).toBe(true);
 });
 
-test('after a lost answer a shift can be changed back, or deleted', async () => {
+test('A shift can be changed back or deleted after the response to a change was lost', async () => {
   const { plan, person, week, shiftsOn, conditions } = await openPlan();
   const { account } = plan.host;
   const end = page.getByLabelText('End time');
+  /** Changes the end of the shift. The change is saved, but the answer is lost, and the drawer can't find out. */
   const loseChange = async (day: Day) => {
     openShiftDrawer({ plan, userToSchedule: person.UserID, dateOfSchedule: day, matchedShift: shiftsOn(day)[0] });
     await end.fill('11:30a');
@@ -123,25 +128,25 @@ test('after a lost answer a shift can be changed back, or deleted', async () => 
   await expect.poll(() => shiftsOn(wednesday)).toEqual([]);
 });
 
-test('a shift that was pulled shorter than up to its meal is put right before it is saved', async () => {
+test('A shift that was shortened to before its meal must be corrected before it is saved', async () => {
   const { plan, person, week, shiftsOn } = await openPlan();
   const day = addDays(week.from, 2);
   const [shift] = shiftsOn(day);
-  const to = { start: `${day}T04:00:00`, end: `${day}T08:00:00` };
-  expect([hasValidSegmentsAfterMove(shift!, { ...to, end: `${day}T08:30:00` }), hasValidSegmentsAfterMove(shift!, to)]).toEqual([
-    true,
-    false,
-  ]);
-  openShiftDrawer({ plan, userToSchedule: person.UserID, dateOfSchedule: day, matchedShift: shift, to });
+  const untilMealEnds = { start: `${day}T04:00:00`, end: `${day}T08:30:00` };
+  expect(hasValidSegmentsAfterMove(shift!, untilMealEnds)).toBe(true);
+  const untilMealBegins = { start: `${day}T04:00:00`, end: `${day}T08:00:00` };
+  expect(hasValidSegmentsAfterMove(shift!, untilMealBegins)).toBe(false);
+  openShiftDrawer({ plan, userToSchedule: person.UserID, dateOfSchedule: day, matchedShift: shift, to: untilMealBegins });
   await expect.element(page.getByLabelText('End time')).toHaveValue('8:00 AM');
   const removal = button('Remove this: Meal');
   await removal.click();
   await expect.element(removal).not.toBeInTheDocument();
   await save.click();
-  await expect.poll(() => shiftsOn(day).map((one) => [spanOf(one), one.WorkerScheduleDetailList ?? []])).toEqual([[to, []]]);
+  await expect.poll(() => shiftsOn(day).map(spanOf)).toEqual([untilMealBegins]);
+  expect(shiftsOn(day)[0]!.WorkerScheduleDetailList ?? []).toEqual([]);
 });
 
-test('a shift that is opened while its move is still being saved can be changed all the same', async () => {
+test('A shift that is opened while its move is being saved can be edited', async () => {
   const { plan, person, week, shiftsOn, conditions } = await openPlan();
   const [shift] = shiftsOn(addDays(week.from, 2));
   conditions.add({ address: 'EDIT_SCHEDULE_SHIFT', delay: 500, times: 1 });
@@ -154,8 +159,8 @@ test('a shift that is opened while its move is still being saved can be changed 
   await expect.poll(() => shiftsOn(week.from).map(({ Note }) => Note)).toEqual(['Bring the keys.']);
 });
 
-test('a supervisor changes what a group needs; what a colleague has changed meanwhile stays, and so does who is not on her list', async () => {
-  const { plan, week } = await openPlan(true, 'supervisor');
+test('A supervisor edits a staffing need without losing a colleague’s changes or hidden employees', async () => {
+  const { plan, week } = await openPlan({ isByNeed: true, username: 'supervisor' });
   const row = plan.capacity.value!.rows.find(({ ID }) => ID === 111)!;
   const day = addDays(week.from, 5);
   const need = row.CapacityShifts.find(({ StartDateTime }) => StartDateTime.startsWith(`${day}T04:00`))!;
@@ -163,20 +168,30 @@ test('a supervisor changes what a group needs; what a colleague has changed mean
   openNeedDrawer({ plan, row, dateOfSchedule: day, matchedShift: need });
   await page.getByLabelText('Employees needed').fill('8');
   await expect.element(page.getByText('6 of 8')).toBeVisible();
-  const { UserID } = plan.employeeList.find((one) => !need.AssignedUserIDs.includes(one.UserID))!;
+  const newcomer = plan.employeeList.find(({ UserID }) => !need.AssignedUserIDs.includes(UserID))!;
   const dayBefore = (time: string) => withoutZone(time).replace(dayIn(time), addDays(dayIn(time), -1));
-  const moved = { StartDateTime: dayBefore(need.StartDateTime), EndDateTime: dayBefore(need.EndDateTime) };
-  const changed = { ...need, ...moved, AssignedUserIDs: [...need.AssignedUserIDs, UserID], Note: 'Two ovens' };
-  await plan.saveNeed(row, changed, plan.newNeedSave(row));
+  const changedByColleague = {
+    ...need,
+    StartDateTime: dayBefore(need.StartDateTime),
+    EndDateTime: dayBefore(need.EndDateTime),
+    AssignedUserIDs: [...need.AssignedUserIDs, newcomer.UserID],
+    Note: 'Two ovens',
+  };
+  await plan.saveNeed(row, changedByColleague, plan.newNeedSave(row));
   call.mockClear();
   await save.dblClick();
   await expect.element(page.getByText('The staffing need is saved.')).toBeVisible();
   const sent = call.mock.calls.filter(([name]) => name === 'UPSERT_CAPACITY_SHIFT').map(([, params]) => params);
-  const AssignedUserIDs = expect.arrayContaining(changed.AssignedUserIDs);
-  expect(sent).toEqual([expect.objectContaining({ CapacityShift: { ...changed, IsDraft: true, TotalCapacity: 8, AssignedUserIDs } })]);
+  const expected = {
+    ...changedByColleague,
+    IsDraft: true,
+    TotalCapacity: 8,
+    AssignedUserIDs: expect.arrayContaining(changedByColleague.AssignedUserIDs),
+  };
+  expect(sent).toEqual([expect.objectContaining({ CapacityShift: expected })]);
 });
 
-test('a week is copied once, to a week that begins on its first day, and a failure is no success', async () => {
+test('A week is copied once, only to the first day of a week, and a failure is reported', async () => {
   const { plan, week, conditions } = await openPlan();
   const target = addDays(week.from, 63);
   const call = vi.spyOn(plan.host.account, 'call');
@@ -197,7 +212,7 @@ test('a week is copied once, to a week that begins on its first day, and a failu
   expect(call.mock.calls.filter(([name]) => name === 'ADMIN.SCHEDULE.COPY_PEOPLE_SCHEDULES')).toHaveLength(2);
 });
 
-test('others take over a shift on its own day, its own employee does not', async () => {
+test('A shift can be copied on its own day to other employees, but not to its own', async () => {
   const { plan, employeeList, week, shiftsOn } = await openPlan();
   const day = addDays(week.from, 2);
   const [shift] = shiftsOn(day);
@@ -213,21 +228,21 @@ test('others take over a shift on its own day, its own employee does not', async
   expect(shiftsOn(day)).toHaveLength(1);
 });
 
-test('by what needs were grouped last is kept, without groups that are gone', async () => {
-  const { plan } = await openPlan(true);
+test('The schedule keeps the last grouping of staffing needs, without deleted groups', async () => {
+  const { plan } = await openPlan({ isByNeed: true });
   const { account } = plan.host;
   const groupings = await readGroupings(plan.host.account);
-  const [, locations] = groupings;
-  const [first, second] = locations!.Details;
+  const locations = groupings[1]!;
+  const [first, second] = locations.Details;
   const asked = askGrouping(account, groupings, undefined);
-  await page.getByLabelText('Group by').selectOptions(locations!.Name);
+  await page.getByLabelText('Group by').selectOptions(locations.Name);
   await button(/^Show only/).click();
   for (const { Name } of [first!, second!]) await page.getByRole('option', { name: Name }).click();
   await button('Apply').first().click();
   await button('Apply').click();
-  const chosen = { ID: locations!.ID, Name: locations!.Name, groupIds: [first!.ID, second!.ID] };
+  const chosen = { ID: locations.ID, Name: locations.Name, groupIds: [first!.ID, second!.ID] };
   expect(await asked).toEqual(chosen);
   expect(keptGrouping(account, groupings)).toEqual(chosen);
-  expect(keptGrouping(account, [{ ...locations!, Details: [second!] }])).toEqual({ ...chosen, groupIds: [second!.ID] });
+  expect(keptGrouping(account, [{ ...locations, Details: [second!] }])).toEqual({ ...chosen, groupIds: [second!.ID] });
   expect(keptGrouping(account, [])).toBeUndefined();
 });

@@ -11,7 +11,7 @@ import type { ChosenGrouping, ScheduleGrouping } from '../plan-records';
 import { keepGrouping } from './grouping';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.admin.scheduler.drawer.grouping';
+const prefix = 'vandrel.app.time.admin.scheduler.drawer.grouping';
 
 interface Choice {
   groupings: readonly ScheduleGrouping[];
@@ -26,33 +26,36 @@ export async function askGrouping(
 ): Promise<ChosenGrouping | undefined> {
   const chosen = await openDialog(GroupingDialog, { groupings, now }, { width: 440 });
   const type = chosen && groupings.find(({ ID }) => ID === chosen.ID);
-  if (type) keepGrouping(account, { ...type, Details: type.Details.filter(({ ID }) => chosen.groupIds.includes(ID)) });
+  if (type) {
+    const groups = type.Details.filter(({ ID }) => chosen.groupIds.includes(ID));
+    keepGrouping(account, { ...type, Details: groups });
+  }
   return chosen;
 }
 
-const grouping = ({ data: { groupings, now }, hide }: DialogProps<Choice, ChosenGrouping>) =>
+const groupingForm = ({ data: { groupings, now }, hide }: DialogProps<Choice, ChosenGrouping>) =>
   new EditForm({
-    start: { type: `${now?.ID ?? groupings[0]?.ID}`, details: now?.groupIds ?? [] },
+    start: { type: `${now?.ID ?? groupings[0]?.ID}`, groupIds: now?.groupIds ?? [] },
     // Each type has its own groups, so changing the type clears them.
-    perChoice: () => ({ type: { details: [] } }),
-    save: ({ type, details }) => {
+    perChoice: () => ({ type: { groupIds: [] } }),
+    save: ({ type, groupIds }) => {
       const { ID, Name } = groupings.find((one) => `${one.ID}` === type)!;
-      hide({ ID, Name, groupIds: details });
+      hide({ ID, Name, groupIds });
     },
   });
 
 const GroupingDialog = observer(function GroupingDialog(props: DialogProps<Choice, ChosenGrouping>) {
   const text = useText<Key>();
-  const edit = useController(() => grouping(props));
+  const edit = useController(() => groupingForm(props));
   const { groupings } = props.data;
-  const { type, details } = edit.value;
+  const { type, groupIds } = edit.value;
   const groups = groupings.find(({ ID }) => `${ID}` === type)?.Details ?? [];
   const options = groups.map(({ ID, Name }) => ({ id: ID, displayName: Name || '–' }));
-  const chosen = options.filter(({ id }) => details.includes(id));
+  const chosen = options.filter(({ id }) => groupIds.includes(id));
   return (
     <EditDialog
       edit={edit}
-      title={`${own}.title`}
+      title={`${prefix}.title`}
       save="qel.core.label.apply"
       canSave={groupings.length > 0}
       autoId="scheduler.grouping"
@@ -60,15 +63,15 @@ const GroupingDialog = observer(function GroupingDialog(props: DialogProps<Choic
     >
       {() => (
         <>
-          <QelField {...edit.field('type')} label={`${own}.type`} options={groupings.map(({ ID, Name }) => [ID, Name || '–'])} />
+          <QelField {...edit.field('type')} label={`${prefix}.type`} options={groupings.map(({ ID, Name }) => [ID, Name || '–'])} />
           <div className="planned-choice">
-            <span aria-hidden="true">{text(`${own}.details`)}</span>
+            <span aria-hidden="true">{text(`${prefix}.details`)}</span>
             <QelOptionSelector
               multiple
-              header={`${own}.details`}
+              header={`${prefix}.details`}
               options={options}
               value={chosen}
-              onApply={(next) => edit.change({ details: next.map(({ id }) => Number(id)) })}
+              onApply={(next) => edit.change({ groupIds: next.map(({ id }) => Number(id)) })}
             />
           </div>
         </>

@@ -13,21 +13,23 @@ interface GroupingAndDetails {
 
 const ownerOf = ({ caid, userGuid }: TimeAccount) => `${caid}.${userGuid}`;
 const typeKey = (account: TimeAccount) => `TAA.CapacityScheduleByGroupingSelectionKey.${ownerOf(account)}`;
-const allKey = (account: TimeAccount) => `TAA.CapacityScheduleByGroupingAndDetailsSelectionKey.${ownerOf(account)}`;
+const typeAndDetailsKey = (account: TimeAccount) => `TAA.CapacityScheduleByGroupingAndDetailsSelectionKey.${ownerOf(account)}`;
 
 /** Returns the stored choice without groups that no longer exist. Undefined if there is none. */
 export function keptGrouping(account: TimeAccount, groupings: readonly ScheduleGrouping[]): ChosenGrouping | undefined {
-  const chosen = inject(LocalStorage).get<Partial<Group>>(typeKey(account));
-  const all = inject(LocalStorage).get<Partial<GroupingAndDetails>>(allKey(account));
-  const type = groupings.find(({ ID }) => ID === (chosen ?? all?.ScheduleByType)?.ID);
+  const storage = inject(LocalStorage);
+  const typeAndDetails = storage.get<Partial<GroupingAndDetails>>(typeAndDetailsKey(account));
+  const keptType = storage.get<Partial<Group>>(typeKey(account)) ?? typeAndDetails?.ScheduleByType;
+  const type = groupings.find(({ ID }) => ID === keptType?.ID);
   if (!type) return undefined;
-  const kept = all?.ScheduleByType?.ID === type.ID ? (all.ScheduleByDetails ?? []) : [];
-  const details = type.Details.filter(({ ID }) => kept.some((one) => one?.ID === ID)).map(({ ID }) => ID);
-  return { ID: type.ID, Name: type.Name, groupIds: details };
+  const hasDetails = typeAndDetails?.ScheduleByType?.ID === type.ID;
+  const keptGroups = (hasDetails && typeAndDetails.ScheduleByDetails) || [];
+  const groups = type.Details.filter(({ ID }) => keptGroups.some((kept) => kept?.ID === ID));
+  return { ID: type.ID, Name: type.Name, groupIds: groups.map(({ ID }) => ID) };
 }
 
 export function keepGrouping(account: TimeAccount, { ID, Name, Details }: ScheduleGrouping): void {
   const type: Group = { ID, Name };
   inject(LocalStorage).set(typeKey(account), type);
-  inject(LocalStorage).set(allKey(account), { ScheduleByType: type, ScheduleByDetails: Details } satisfies GroupingAndDetails);
+  inject(LocalStorage).set(typeAndDetailsKey(account), { ScheduleByType: type, ScheduleByDetails: Details } satisfies GroupingAndDetails);
 }

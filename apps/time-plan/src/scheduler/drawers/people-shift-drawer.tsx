@@ -14,44 +14,45 @@ import { PlannedTimesFields } from './planned-times';
 import { ShiftDrawerMenu } from './shift-drawer-menu';
 import type { Key } from './texts/en';
 
-const own = 'vandrel.app.time.admin.scheduler.drawer';
+const prefix = 'vandrel.app.time.admin.scheduler.drawer';
 
 export const TAAAddEditPeopleShiftDrawer = observer(function TAAAddEditPeopleShiftDrawer() {
-  const shift = useController(() => new PeopleShiftEditing());
-  const { edit, isNew } = shift;
+  const editing = useController(() => new PeopleShiftEditing());
+  const { edit, isNew } = editing;
   return (
     <EditDrawerFrame
       edit={edit}
-      title={isNew ? `${own}.addShift` : `${own}.editShift`}
-      canSave={shift.canSave}
-      actions={!isNew && edit.value && <ShiftDrawerMenu editing={shift} />}
+      title={isNew ? `${prefix}.addShift` : `${prefix}.editShift`}
+      canSave={editing.canSave}
+      actions={!isNew && edit.value && <ShiftDrawerMenu editing={editing} />}
     >
-      {() => <Fields shift={shift} />}
+      {() => <Fields editing={editing} />}
     </EditDrawerFrame>
   );
 });
 
-const Fields = observer(function Fields({ shift: controller }: { shift: PeopleShiftEditing }) {
+const Fields = observer(function Fields({ editing }: { editing: PeopleShiftEditing }) {
   const text = useText<Key>();
-  const { edit, rules, person, shift, before, isNew, rights } = controller;
+  const { edit, rules, person, shift, before, isNew, rights } = editing;
   const { plan } = edit.context!;
   const people = plan.employeeList.map((one) => ({
     id: one.UserID,
     displayName: nameOf(one),
     secondaryText: one.EmpIdentifier && `ID ${one.EmpIdentifier}`,
   }));
+  // Giving a shift to another employee removes it from one and adds it to the other, so it needs both rights.
+  const canChooseEmployee = isNew || (rights.add && rights.delete);
   return (
     <div className="planned-form">
-      <Alerts shift={controller} />
+      <Alerts editing={editing} />
       <div className="planned-choice">
-        <span aria-hidden="true">{text(`${own}.employee`)}</span>
+        <span aria-hidden="true">{text(`${prefix}.employee`)}</span>
         <QelOptionSelector
           name="employee"
-          header={`${own}.employee`}
+          header={`${prefix}.employee`}
           options={people}
           value={people.filter(({ id }) => id === person?.UserID)}
-          // Giving a shift to another employee removes it from one and adds it to the other, so it needs both rights.
-          disabled={!isNew && !(rights.add && rights.delete)}
+          disabled={!canChooseEmployee}
           onApply={([chosen]) => chosen && edit.change({ userId: Number(chosen.id) })}
         />
       </div>
@@ -68,20 +69,20 @@ const Fields = observer(function Fields({ shift: controller }: { shift: PeopleSh
   );
 });
 
-const Alerts = observer(function Alerts({ shift }: { shift: PeopleShiftEditing }) {
+const Alerts = observer(function Alerts({ editing }: { editing: PeopleShiftEditing }) {
   const text = useText<Key>();
-  const { edit, person, availability, conflicts, isRebooked, rules } = shift;
-  const found = person && availabilityAlert(edit.value!.startDay, person, availability, rules.preference);
+  const { edit, person, availability, timeOffCounts, isRebooked, rules } = editing;
+  const alert = person && availabilityAlert(edit.value!.startDay, person, availability, rules.preference);
   const name = standardFormatName(person?.FirstName, person?.LastName);
-  const timeOff = conflicts.map(([payTypeName, conflictCount]) =>
-    conflictCount > 1 ? text(`${own}.timeOffCount`, payTypeName, conflictCount) : payTypeName,
+  const timeOff = Object.entries(timeOffCounts).map(([payTypeName, count]) =>
+    count > 1 ? text(`${prefix}.timeOffCount`, payTypeName, count) : payTypeName,
   );
   return (
     <>
-      {timeOff.length > 0 && <QelAlert status="WARNING" text={`${own}.timeOff`} args={[name, timeOff.join(', ')]} />}
-      {isRebooked && <QelAlert status="WARNING" text={`${own}.rebooked`} args={[name]} />}
-      {found && (
-        <QelAlert status={found.type === 'NONE' ? 'WARNING' : 'INFORMATION'} header={found.header} text={found.text} args={found.args} />
+      {timeOff.length > 0 && <QelAlert status="WARNING" text={`${prefix}.timeOff`} args={[name, timeOff.join(', ')]} />}
+      {isRebooked && <QelAlert status="WARNING" text={`${prefix}.rebooked`} args={[name]} />}
+      {alert && (
+        <QelAlert status={alert.type === 'NONE' ? 'WARNING' : 'INFORMATION'} header={alert.header} text={alert.text} args={alert.args} />
       )}
     </>
   );

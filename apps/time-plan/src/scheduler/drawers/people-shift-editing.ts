@@ -26,7 +26,7 @@ import { agreesToDelete } from './overlays';
 import { nightsProposal, type PlannedTimes, plannedMinutesOf, shiftTimesOf } from './planned-times';
 import type { PeopleShiftDrawerContext } from './shift-contexts';
 
-const own = 'vandrel.app.time.admin.scheduler.drawer';
+const prefix = 'vandrel.app.time.admin.scheduler.drawer';
 
 type EditedShift = Omit<ShiftEntry, 'endDay'> & PlannedTimes;
 
@@ -42,7 +42,7 @@ export class PeopleShiftEditing {
     open: (context) => this.open(context),
     proposed: (times, before) => nightsProposal(times, before),
     save: (_, context) => this.save(context),
-    toast: `${own}.saved`,
+    toast: `${prefix}.saved`,
   });
   private readonly worker = new Load((userId: UserId) => this.readWorker(userId));
   private readonly timeOff = new Load((userId: UserId, from: Day, to: Day) => this.readTimeOff(userId, from, to));
@@ -58,15 +58,16 @@ export class PeopleShiftEditing {
 
   connect(place: Place) {
     this.edit.connect(place);
-    return [
-      reaction(
-        () => this.edit.value?.userId,
+    const stopFollowing = reaction(
+      () => this.edit.value?.userId,
+      (userId, former) => {
         // `open` already loads the first employee, so this only reacts to changes.
-        (userId, former) => userId !== undefined && former !== undefined && void this.worker.run(userId).then(this.fit),
-      ),
-      this.timeOff.startFor(() => this.shift?.startDay && [this.shift.userId, this.shift.startDay, this.shift.endDay]),
-      this.worker.end,
-    ];
+        if (userId === undefined || former === undefined) return;
+        void this.worker.run(userId).then(this.rebook);
+      },
+    );
+    const stopTimeOff = this.timeOff.startFor(() => this.shift?.startDay && [this.shift.userId, this.shift.startDay, this.shift.endDay]);
+    return [stopFollowing, stopTimeOff, this.worker.end];
   }
 
   get isNew(): boolean {
@@ -90,14 +91,15 @@ export class PeopleShiftEditing {
   get availability(): Worker['availability'] {
     return this.worker.value?.availability;
   }
-  /** Returns approved or requested time off during the shift, with the number of requests for each type. */
-  get conflicts(): [payTypeName: string, conflictCount: number][] {
+  /** The number of requests for time off during the shift, by the name of the pay type. Includes requests that aren't approved yet. */
+  get timeOffCounts(): Readonly<Record<string, number>> {
     const { shift } = this;
-    if (!shift || plannedMinutesOf(this.edit.value!) === undefined) return [];
+    if (!shift || plannedMinutesOf(this.edit.value!) === undefined) return {};
     const start = beginOf(shift);
     const end = endOf(shift);
-    const during = (this.timeOff.value ?? []).filter((one) => withoutZone(one.StartDateTime) < end && start < withoutZone(one.EndDateTime));
-    return Object.entries(countBy(during, ({ PayTypeName = '–' }) => PayTypeName));
+    const timeOff = this.timeOff.value ?? [];
+    const during = timeOff.filter((one) => withoutZone(one.StartDateTime) < end && start < withoutZone(one.EndDateTime));
+    return countBy(during, ({ PayTypeName = '–' }) => PayTypeName);
   }
   get canSave(): boolean {
     const { shift, edit, isNew } = this;
@@ -108,7 +110,8 @@ export class PeopleShiftEditing {
   }
 
   async copy(): Promise<void> {
-    if (await openCopyDialog(this.edit.context!.plan, { shift: this.before! })) await this.edit.cancel();
+    const isCopied = await openCopyDialog(this.edit.context!.plan, { shift: this.before! });
+    if (isCopied) await this.edit.cancel();
   }
 
   remove(): Promise<void> {
@@ -128,7 +131,7 @@ export class PeopleShiftEditing {
     }
     const { levels } = this.worker.value ?? {};
     const entry = entryOf(before, to && { StartDateTime: to.start, EndDateTime: to.end });
-    const { endDay, ...shift } = levels ? this.fitted(entry, levels) : entry;
+    const { endDay, ...shift } = levels ? this.rebooked(entry, levels) : entry;
     return { ...shift, nights: daysBetween(shift.startDay, endDay) };
   }
 
@@ -136,37 +139,39 @@ export class PeopleShiftEditing {
     const { before } = this;
     const shift = this.shift!;
     // If a response was lost, the shift may already be stored. The check would then report a conflict with itself, so it is skipped.
-    const isAgreed =
-      this.once.isInDoubt || (await plan.confirmScheduleWarnings(shift.userId, { start: beginOf(shift), end: endOf(shift) }, before));
-    if (!isAgreed) throw new UserCancellationError();
+    if (!this.once.isInDoubt) {
+      const isConfirmed = await plan.confirmScheduleWarnings(shift.userId, { start: beginOf(shift), end: endOf(shift) }, before);
+      if (!isConfirmed) throw new UserCancellationError();
+    }
     await plan.saveShift(shift, before, this.once);
   }
 
-  /** Adjusts the work details when another employee is chosen. */
-  private fit() {
+  /** Called when another employee is chosen. */
+  private rebook() {
     const { value } = this.edit;
     if (!value || this.worker.state === 'loading') return;
-    const fitted = this.fitted(pick(value, ['details', 'meals', 'transfers']), this.worker.value?.levels);
-    if (this.isRebooked) this.edit.change(fitted);
+    const rebooked = this.rebooked(pick(value, ['details', 'meals', 'transfers']), this.worker.value?.levels);
+    if (this.isRebooked) this.edit.change(rebooked);
   }
-  /** Replaces work details that aren't available to the employee with their usual ones. */
-  private fitted<S extends Pick<EditedShift, 'details' | 'meals' | 'transfers'>>(shift: S, levels: LaborLevels | undefined): S {
-    const fit = <P extends { details: WorkDetails }>(part: P): P => ({
-      ...part,
-      details: mapValues(part.details, (id) => (id <= 0 || levels?.detail(id) ? id : 0)),
-    });
-    const fitted = { ...fit(shift), meals: shift.meals.map(fit), transfers: shift.transfers.map(fit) };
-    this.isRebooked = !isEqual(fitted, shift);
-    return fitted;
+  /** Replaces work details that aren't available to the employee with their usual ones. Also sets `isRebooked`. */
+  private rebooked<S extends Pick<EditedShift, 'details' | 'meals' | 'transfers'>>(shift: S, levels: LaborLevels | undefined): S {
+    const usualDetail = 0;
+    const availableDetail = (id: number) => (id <= 0 || levels?.detail(id) ? id : usualDetail);
+    const rebook = <P extends { details: WorkDetails }>(part: P): P => ({ ...part, details: mapValues(part.details, availableDetail) });
+    const rebooked = { ...rebook(shift), meals: shift.meals.map(rebook), transfers: shift.transfers.map(rebook) };
+    this.isRebooked = !isEqual(rebooked, shift);
+    return rebooked;
   }
 
   private async readWorker(userId: UserId): Promise<Worker> {
     const { plan, dateOfSchedule } = this.edit.context!;
     const { account } = plan.host;
+    const loadPreferences = () => readPreferences(account, [userId]).then((found) => found[userId], Tracker.errors.log);
+    const loadAvailability = () => readAvailability(account, [userId]).then((found) => found.get(userId), Tracker.errors.log);
     const [levels, preferences, availability] = await Promise.all([
       readWorkerLevels(account, userId, this.edit.value?.startDay || dateOfSchedule).catch(Tracker.errors.log),
-      plan.workerSchedulePreferencesMap[userId] ?? readPreferences(account, [userId]).then((found) => found[userId], Tracker.errors.log),
-      plan.workerAvailabilityMap.get(userId) ?? readAvailability(account, [userId]).then((found) => found.get(userId), Tracker.errors.log),
+      plan.workerSchedulePreferencesMap[userId] ?? loadPreferences(),
+      plan.workerAvailabilityMap.get(userId) ?? loadAvailability(),
     ]);
     return { levels, preferences, availability };
   }
@@ -174,11 +179,11 @@ export class PeopleShiftEditing {
   /** Uses the scheduler's data if it covers these days. Otherwise loads the time off. */
   private async readTimeOff(userId: UserId, from: Day, to: Day): Promise<ScheduledTimeOff[]> {
     const { plan } = this.edit.context!;
-    const { value } = plan.people;
-    const isAsked = ({ days, shownPeople }: PlanQuery) =>
+    const shown = plan.people.value;
+    const isCoveredBy = ({ days, shownPeople }: PlanQuery) =>
       days.from <= from && to <= days.to && shownPeople.some(({ UserID }) => UserID === userId);
-    const { timeOff } =
-      value?.isTimeOffComplete && isAsked(value.query) ? value : await readTimeOff(plan.host.account, [userId], { from, to });
+    const isLoaded = shown?.isTimeOffComplete && isCoveredBy(shown.query);
+    const { timeOff } = isLoaded ? shown : await readTimeOff(plan.host.account, [userId], { from, to });
     return timeOff.filter(({ UserID, StatusType }) => UserID === userId && isAwayOrPending(StatusType));
   }
 }

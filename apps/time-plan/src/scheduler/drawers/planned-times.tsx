@@ -23,13 +23,14 @@ export const shiftTimesOf = ({ startDay, start, end, nights }: PlannedTimes): Sh
   endDay: startDay && addDays(startDay, nights),
 });
 /** Without a day, today is used, so that the length is visible before the user chooses one. */
-const onSomeDay = (times: PlannedTimes) => shiftTimesOf({ ...times, startDay: times.startDay || today() });
+const withSomeDay = (times: PlannedTimes) => shiftTimesOf({ ...times, startDay: times.startDay || today() });
 /** Returns the length in minutes. Undefined if the times are incomplete or in the wrong order. */
-export const plannedMinutesOf = (times: PlannedTimes): number | undefined => shiftMinutesOf(onSomeDay(times));
+export const plannedMinutesOf = (times: PlannedTimes): number | undefined => shiftMinutesOf(withSomeDay(times));
 /** Returns the suggested number of nights. `before` has the values with which the form opened. */
 export function nightsProposal(times: PlannedTimes, before: PlannedTimes) {
-  const { startDay } = onSomeDay(times);
-  return { nights: daysBetween(startDay, endDayProposal(onSomeDay(times), onSomeDay(before)).endDay) };
+  const { startDay } = withSomeDay(times);
+  const { endDay } = endDayProposal(withSomeDay(times), withSomeDay(before));
+  return { nights: daysBetween(startDay, endDay) };
 }
 
 interface PlannedTimesFieldsProps {
@@ -40,26 +41,31 @@ interface PlannedTimesFieldsProps {
   onChange(times: Partial<PlannedTimes>): void;
 }
 
-const own = 'vandrel.app.time.admin.scheduler.drawer';
+const prefix = 'vandrel.app.time.admin.scheduler.drawer';
 
 /** Has to be inside a `QelForm`. */
 export function PlannedTimesFields({ times, preference, isLong = false, onChange }: PlannedTimesFieldsProps) {
   const { startDay, start, end, nights } = times;
   /** The last day, before the user chose that it ends on the first day. */
-  const formerEnd = useRef<Day>(undefined);
-  const goOn = (isOvernight: boolean) => {
-    if (!isOvernight) formerEnd.current = startDay && addDays(startDay, nights);
-    const former = isLong && startDay && formerEnd.current ? daysBetween(startDay, formerEnd.current) : 1;
-    onChange({ nights: isOvernight ? Math.max(1, former) : 0 });
+  const formerEndDay = useRef<Day>(undefined);
+  const setOvernight = (isOvernight: boolean) => {
+    if (!isOvernight) {
+      formerEndDay.current = startDay && addDays(startDay, nights);
+      onChange({ nights: 0 });
+      return;
+    }
+    const canRestore = isLong && startDay && formerEndDay.current;
+    const formerNights = canRestore ? daysBetween(startDay, formerEndDay.current!) : 1;
+    onChange({ nights: Math.max(1, formerNights) });
   };
   const isReversed = isTime(start) && isTime(end) && plannedMinutesOf(times) === undefined;
   return (
     <>
-      <DayField name="startDay" label={`${own}.day`} value={startDay} required onChange={(day) => onChange({ startDay: day })} />
+      <DayField name="startDay" label={`${prefix}.day`} value={startDay} required onChange={(day) => onChange({ startDay: day })} />
       <div className="planned-times">
         <TimeField
           name="start"
-          label={`${own}.start`}
+          label={`${prefix}.start`}
           value={start}
           preference={preference}
           required
@@ -67,20 +73,25 @@ export function PlannedTimesFields({ times, preference, isLong = false, onChange
         />
         <TimeField
           name="end"
-          label={`${own}.end`}
+          label={`${prefix}.end`}
           value={end}
           preference={preference}
           earlierTime={start}
           required
-          fault={isReversed ? `${own}.reversed` : undefined}
+          fault={isReversed ? `${prefix}.reversed` : undefined}
           onChange={(time) => onChange({ end: time })}
         />
-        <QelCheck name="isOvernight" label={`${own}.${isLong ? 'later' : 'overnight'}` satisfies Key} value={nights > 0} onChange={goOn} />
+        <QelCheck
+          name="isOvernight"
+          label={`${prefix}.${isLong ? 'later' : 'overnight'}` satisfies Key}
+          value={nights > 0}
+          onChange={setOvernight}
+        />
       </div>
       {isLong && nights > 0 && startDay && (
         <DayField
           name="endDay"
-          label={`${own}.endDay`}
+          label={`${prefix}.endDay`}
           value={addDays(startDay, nights)}
           min={addDays(startDay, 1)}
           required

@@ -1,7 +1,7 @@
 import { QelFlyout, QelFlyoutRow } from '@vandrel/framework/kit/flyout';
 import type { SectionRights } from '@vandrel/time/rights';
 
-const own = 'vandrel.app.time.admin.scheduler';
+const prefix = 'vandrel.app.time.admin.scheduler';
 
 interface ShiftDrawerMenuProps {
   editing: { rights: SectionRights; copy(): Promise<void>; remove(): Promise<void> };
@@ -12,9 +12,9 @@ export function ShiftDrawerMenu({ editing: { rights, copy, remove }, isNeed }: S
   const canCopy = rights.add && rights.edit;
   if (!canCopy && !rights.delete) return null;
   return (
-    <QelFlyout launcher={`${own}.options`} header={`${own}.options`}>
-      {canCopy && <QelFlyoutRow text={isNeed ? `${own}.copyNeed` : `${own}.copyOne`} onClick={() => void copy()} />}
-      {rights.delete && <QelFlyoutRow text={isNeed ? `${own}.deleteNeed` : `${own}.deleteOne`} onClick={() => void remove()} />}
+    <QelFlyout launcher={`${prefix}.options`} header={`${prefix}.options`}>
+      {canCopy && <QelFlyoutRow text={isNeed ? `${prefix}.copyNeed` : `${prefix}.copyOne`} onClick={() => void copy()} />}
+      {rights.delete && <QelFlyoutRow text={isNeed ? `${prefix}.deleteNeed` : `${prefix}.deleteOne`} onClick={() => void remove()} />}
     </QelFlyout>
   );
 }

@@ -4,7 +4,7 @@ import { useText } from '@vandrel/framework/locale';
 import type { ShiftIdentity } from '@vandrel/time/schedule';
 import type { Key } from '../texts/en';
 
-const own = 'vandrel.app.time.admin.scheduler';
+const prefix = 'vandrel.app.time.admin.scheduler';
 const ids = 'advancedScheduler.people';
 
 interface ShiftMarksProps {
@@ -24,12 +24,12 @@ export function ShiftMarks({ shift: { ScheduleID, ScheduleDraftID }, nights, isC
   return (
     <span className="shift-marks">
       {isConflicting && (
-        <span role="img" aria-label={text(`${own}.conflict`)} data-testid={idOf('conflictIcon')}>
+        <span role="img" aria-label={text(`${prefix}.conflict`)} data-testid={idOf('conflictIcon')}>
           <QelIcon name="notification-alert" />
         </span>
       )}
       {isWarning && (
-        <span role="img" aria-label={text(`${own}.warned`)} data-testid={idOf('warningIcon')}>
+        <span role="img" aria-label={text(`${prefix}.warned`)} data-testid={idOf('warningIcon')}>
           <QelIcon name="notification-exclamation-triangle" />
         </span>
       )}
@@ -37,7 +37,7 @@ export function ShiftMarks({ shift: { ScheduleID, ScheduleDraftID }, nights, isC
         <span
           className="shift-overnight"
           role="img"
-          aria-label={text(`${own}.${lasts}`)}
+          aria-label={text(`${prefix}.${lasts}`)}
           data-lasts={lasts}
           data-testid={idOf(`${lasts}Icon`)}
         >

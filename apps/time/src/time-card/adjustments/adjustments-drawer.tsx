@@ -11,7 +11,7 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
-import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList, QelRow } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { Load } from '@vandrel/framework/load';
@@ -195,7 +195,7 @@ const Records = observer(function Records({ controller, records }: RecordsProps)
     <div className="time-card-content">
       {aggregateHistory(records, adjustmentTypes).map((summary) => (
         <QelCard key={summary.PayAdjustmentID} header={summary.PayAdjustmentName} headerActions={<AmountText amount={summary.amount} />}>
-          <QelRows className="time-card-days">
+          <QelCardList className="time-card-days">
             {summary.Days.map(({ day, amount, EmpApproved }) => (
               <QelRow
                 key={day}
@@ -211,7 +211,7 @@ const Records = observer(function Records({ controller, records }: RecordsProps)
                 <QelIcon name="chevron-right" />
               </QelRow>
             ))}
-          </QelRows>
+          </QelCardList>
         </QelCard>
       ))}
       {canApprove && (

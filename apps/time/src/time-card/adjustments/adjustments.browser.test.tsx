@@ -8,7 +8,7 @@ import { readAdjustments } from './sent-adjustment';
 const type = page.getByLabelText('What is it for?');
 const day = page.getByLabelText('Day', { exact: true });
 
-test('a figure belongs to its type, and where a day has only one, that is chosen', async () => {
+test('Changing the type of a pay adjustment clears its amount, and the only type of a day is preselected', async () => {
   // A Friday after work.
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-13T15:00:00-04:00') });
   const { alter } = await openApplication(manifest, 'TAHTML_EMP', 'employee');
@@ -27,7 +27,7 @@ test('a figure belongs to its type, and where a day has only one, that is chosen
   await expect.element(page.getByLabelText('Number of miles')).toHaveValue('');
 });
 
-test('what there is can be seen while nobody knows what may be added, until another try', async () => {
+test('Existing pay adjustments are shown even if the types for new ones fail to load', async () => {
   const { conditions } = await openApplication(manifest, 'TAHTML_EMP', 'employee');
   conditions.add({ address: 'GET_PREFERENCE_PAY_ADJUSTMENT_TYPE_IDS', status: 500 });
   await button('Pay adjustments').click();
@@ -38,7 +38,7 @@ test('what there is can be seen while nobody knows what may be added, until anot
   await expect.element(type).toBeVisible();
 });
 
-test('what a manager has moved to another day stays there, and what they have made something else is not written over', async () => {
+test('Editing a pay adjustment keeps a manager’s new date, and fails if the manager has changed its type', async () => {
   const { bodiesSentTo } = await openApplication(manifest, 'TAHTML_EMP', 'employee');
   const save = 'SAVE_PAY_ADJUSTMENT_DATA';
   const drawer = page.getByRole('dialog').last();
@@ -75,7 +75,7 @@ test('what a manager has moved to another day stays there, and what they have ma
   await expect.element(drawer.getByRole('heading', { name: 'Tool allowance' })).toBeVisible();
 });
 
-test('the same adjustment is paid once more only if somebody means that, also where they have begun anew', async () => {
+test('Adding the same pay adjustment again needs a confirmation, even in a new form', async () => {
   const { bodiesSentTo } = await openApplication(manifest, 'TAHTML_EMP', 'employee');
   const drawer = page.getByRole('dialog').last();
   await button('Pay adjustments').click();

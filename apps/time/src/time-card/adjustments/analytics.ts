@@ -50,7 +50,7 @@ export function fieldsOf(entered: Entered, begun: Entered): Fields {
 const reportOf = ({ shown, changed, blank, required }: Fields) => ({
   62: changed.join(','),
   103: changed.length,
-  154: `${shown.length} Total Fields Displayed, ${changed.length} Fields Changed, ${blank} Left Blank, ${required} Required`,
+  summary: `${shown.length} Total Fields Displayed, ${changed.length} Fields Changed, ${blank} Left Blank, ${required} Required`,
   162: [...shown].sort().join(','),
 });
 
@@ -69,11 +69,11 @@ const deletion = (day: Day, shown: number, name: string) => ({
   label: name,
   where: places.view,
   control: 'Button',
-  68: daysBetween(day, today()),
+  timeSpan: daysBetween(day, today()),
   message: question,
-  75: name,
+  subject: name,
   shown,
-  186: employee,
+  employmentType: employee,
 });
 const asked = (isNew: boolean) => ({ where: isNew ? places.add : places.review, message: leavePromptText });
 
@@ -87,8 +87,8 @@ export const adjustmentAnalytics = analytics(
       control: 'Button',
       shown: countOf(count),
       controlText: 'Pay Adjustments',
-      186: employee,
-      199: types
+      employmentType: employee,
+      selection: types
         .map((type) => type.PayAdjustmentName)
         .sort()
         .join(','),
@@ -98,7 +98,7 @@ export const adjustmentAnalytics = analytics(
       label: 'History',
       where: places.add,
       leadsTo: places.history,
-      127: rangeOf(sight),
+      detail: rangeOf(sight),
     }),
     leaveDetail: {
       action: 'Sub-Navigation',
@@ -122,7 +122,7 @@ export const adjustmentAnalytics = analytics(
       where: places.history,
       leadsTo: places.add,
       shown: count,
-      127: rangeOf(sight),
+      detail: rangeOf(sight),
     }),
     saveNew: (isDone: boolean, name: string, day: Day, fields: Fields, sight: ShownRange & { adjustmentCount: number }) => ({
       action: 'Add Pay Adjustment: Save',
@@ -130,24 +130,24 @@ export const adjustmentAnalytics = analytics(
       where: places.add,
       outcome: outcome(isDone),
       control: 'Button',
-      68: daysBetween(today(), day),
-      75: name,
+      timeSpan: daysBetween(today(), day),
+      subject: name,
       shown: countOf(sight.adjustmentCount),
-      127: rangeOf(sight),
+      detail: rangeOf(sight),
       controlText: 'Save',
-      186: employee,
+      employmentType: employee,
       ...reportOf(fields),
     }),
     askAboutDay: (day: Day) => ({
       action: 'Add Pay Adjustment: Date Mismatch Warning Displayed',
       where: places.add,
-      68: daysBetween(today(), day),
+      timeSpan: daysBetween(today(), day),
     }),
     answerAboutDay: (isSaved: boolean, day: Day) => ({
       action: 'Add Pay Adjustment: Date Mismatch Selection',
       label: isSaved ? 'Save' : 'Continue Editing',
       where: places.add,
-      68: daysBetween(today(), day),
+      timeSpan: daysBetween(today(), day),
       controlText: isSaved ? 'Yes' : 'No',
     }),
     cancelNew: (cause: LeaveCause | undefined) => ({
@@ -155,7 +155,7 @@ export const adjustmentAnalytics = analytics(
       where: places.add,
       control: controlOf(cause),
       controlText: wayOf(cause),
-      186: employee,
+      employmentType: employee,
     }),
 
     openDetail: (count: number, name: string, sight: ShownRange) => ({
@@ -163,23 +163,23 @@ export const adjustmentAnalytics = analytics(
       label: name,
       where: places.history,
       control: 'Launch Card',
-      75: name,
+      subject: name,
       leadsTo: places.details,
       shown: count,
-      127: rangeOf(sight),
-      186: employee,
+      detail: rangeOf(sight),
+      employmentType: employee,
     }),
     edit: (count: number, name: string, sight: ShownRange) => ({
       action: 'Edit Pay Adjustment: Initiate',
       label: name,
       where: places.details,
       control: 'Button',
-      75: name,
+      subject: name,
       leadsTo: places.edit,
       shown: count,
-      127: rangeOf(sight),
+      detail: rangeOf(sight),
       controlText: 'Edit',
-      186: employee,
+      employmentType: employee,
     }),
     save: (isDone: boolean, name: string, fields: Fields, sight: ShownRange & { adjustmentCount: number }) => ({
       action: 'Edit Pay Adjustment: Save',
@@ -187,12 +187,12 @@ export const adjustmentAnalytics = analytics(
       where: places.edit,
       outcome: outcome(isDone),
       control: 'Button',
-      75: name,
+      subject: name,
       leadsTo: places.details,
       shown: sight.adjustmentCount,
-      127: rangeOf(sight),
+      detail: rangeOf(sight),
       controlText: 'Save',
-      186: employee,
+      employmentType: employee,
       ...reportOf(fields),
     }),
     cancel: (name: string, sight: ShownRange, cause: LeaveCause | undefined) => ({
@@ -200,11 +200,11 @@ export const adjustmentAnalytics = analytics(
       label: name,
       where: places.edit,
       control: controlOf(cause),
-      75: name,
+      subject: name,
       leadsTo: places.history,
-      127: rangeOf(sight),
+      detail: rangeOf(sight),
       controlText: wayOf(cause),
-      186: employee,
+      employmentType: employee,
     }),
 
     askToDelete: (day: Day, shown: number, name: string) => ({
@@ -218,9 +218,9 @@ export const adjustmentAnalytics = analytics(
       where: places.view,
       control: 'Button',
       message: question,
-      75: name,
+      subject: name,
       controlText: 'Cancel',
-      186: employee,
+      employmentType: employee,
     }),
     remove: (day: Day, shown: number, name: string) => ({
       action: 'Delete Pay Adjustment: Confirm',

@@ -8,7 +8,7 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-frame';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
-import { QelRows } from '@vandrel/framework/kit/rows';
+import { QelCardList } from '@vandrel/framework/kit/rows';
 import { Load } from '@vandrel/framework/load';
 import { figureText } from '@vandrel/framework/money';
 import { agreedToDelete } from '@vandrel/framework/notifications';
@@ -105,7 +105,7 @@ export const PayAdjustmentDetailDrawer = observer(function PayAdjustmentDetailDr
       <QelMessages id={messages} />
       <QelLoad load={records}>
         {(all) => (
-          <QelRows>
+          <QelCardList>
             {all.map((one) => (
               <li key={one.PayAdjustmentDataID}>
                 <span>
@@ -137,7 +137,7 @@ export const PayAdjustmentDetailDrawer = observer(function PayAdjustmentDetailDr
                 )}
               </li>
             ))}
-          </QelRows>
+          </QelCardList>
         )}
       </QelLoad>
     </DrawerFrame>

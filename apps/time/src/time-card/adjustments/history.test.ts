@@ -5,7 +5,7 @@ import { aggregateHistory } from './history';
 const one = (PayAdjustmentID: number, day: string, Amount: number | null, EmpApproved = true) =>
   ({ PayAdjustmentID, PayAdjustmentDate: `2026-03-${day}T00:00:00`, Amount, EmpApproved }) as EmployeePayAdjustment;
 
-test('adjustments stand by type and day; a day is approved once all of it is, and what is hidden adds up to nothing', () => {
+test('Pay adjustments are grouped by type and day, and a day is approved only if all of them are', () => {
   const types = [
     { PayAdjustmentID: 1, PayAdjustmentName: 'Tools' },
     { PayAdjustmentID: 2, PayAdjustmentName: 'Mileage' },

@@ -32,7 +32,7 @@ function opened() {
   return { ...session, account, enter, stored };
 }
 
-test('money is entered once, although no answer comes, nor one to the question what has become of it', async () => {
+test('A pay adjustment is saved once even if the response is lost and the check afterwards fails', async () => {
   const { account, enter, stored, conditions, holdNextAnswer, loseNextAnswer, bodiesSentTo } = opened();
   await newAdjustmentSave(account).save(enter(mileage, 5));
   loseNextAnswer(save);
@@ -54,7 +54,7 @@ test('money is entered once, although no answer comes, nor one to the question w
   ]);
 });
 
-test('money that the service gets only after it was sent again is entered once', async () => {
+test('A pay adjustment whose first request arrives after the retry is saved once', async () => {
   const { account, enter, stored, fetch } = opened();
   const answer = fetch.getMockImplementation()!;
   let arrive: (() => Promise<unknown>) | undefined;
@@ -70,7 +70,7 @@ test('money that the service gets only after it was sent again is entered once',
   expect(await stored()).toEqual([[tools, 35]]);
 });
 
-test('what somebody enters meanwhile in another window is neither taken for this one nor overwritten', async () => {
+test('A pay adjustment from another window is neither mistaken for this one nor overwritten', async () => {
   const { account, enter, stored, conditions } = opened();
   const first = newAdjustmentSave(account);
   const second = newAdjustmentSave(account);
@@ -84,7 +84,7 @@ test('what somebody enters meanwhile in another window is neither taken for this
   ]);
 });
 
-test('another department is not taken for saved when the change never arrived', async () => {
+test('A changed department isn’t reported as saved if the request never arrived', async () => {
   const { account, enter, conditions, loseNextAnswer } = opened();
   await newAdjustmentSave(account).save(enter(mileage, 5));
   const [entered] = await readAdjustments(account, { start: dayIn(day), end: dayIn(day) });
@@ -95,7 +95,7 @@ test('another department is not taken for saved when the change never arrived', 
   await changeAdjustment(account, entered!.PayAdjustmentDataID, change);
 });
 
-test('money that a manager has moved out of sight is found, so that it doesn’t come back', async () => {
+test('A pay adjustment that a manager has moved to another period is found there', async () => {
   const { account, enter } = opened();
   await newAdjustmentSave(account).save(enter(mileage, 5));
   const [stored] = await readAdjustments(account, { start: dayIn(day), end: dayIn(day) });

@@ -1,7 +1,7 @@
 import type { Key } from './en';
 
 export const es: Record<Key, string> = {
-  'app.time.areYouSure': '¿Está seguro?',
+  'app.time.areYouSure': 'Confirme el cambio',
   'app.time.timesheet.failed': 'No podemos abrir su hoja de horas en este momento',
   'app.time.timesheet.total': 'Total',
   'app.time.timesheet.hoursShort': 'h',
